@@ -2,6 +2,8 @@
 
 #include "engine/meshes/Noise.h"
 
+#include <span>
+
 namespace engine
 {
 namespace
@@ -231,76 +233,70 @@ Ring WheelRing(const MeshPart& part, float radius, float side, int sides)
     return ring;
 }
 
-/// A rim that is sunk into the tyre, with every second sector darker.
-Faces Wheel(const MeshPart& part, uint32_t)
+/// One ring of a wheel, and the band from it to the next one, whose look alternates from sector to sector.
+struct WheelStep
 {
-    constexpr int sides = 10;
-    struct Step
-    {
-        float radius, side;
-        const char* colours[2];
-    };
-    static constexpr Step steps[] = {{0, -0.42f, {"bark", "bark"}}, {1, -0.42f, {"hide", "bark"}},
-        {1, 0.2f, {"bark", "hide"}}, {0.6f, 0.5f, {"", ""}}, {0, 0.3f, {}}};
+    float radius, side;
+    const char* colours[2] = {};   // "": the part's own
+    float shades[2] = {1, 1};
+};
 
+Faces TurnWheel(const MeshPart& part, std::span<const WheelStep> steps, int sides)
+{
     std::vector<Ring> rings;
-    for (const Step& step : steps)
+    for (const WheelStep& step : steps)
         rings.push_back(WheelRing(part, step.radius, step.side, sides));
     Faces faces = Loft(rings);
     for (MeshFace& face : faces)
     {
-        face.Colour = steps[face.Band].colours[face.Side % 2];
-        face.Shade = *face.Colour || face.Side % 2 ? 1 : 0.7f;
+        const WheelStep& step = steps[size_t(face.Band)];
+        face.Colour = step.colours[face.Side % 2];
+        face.Shade = step.shades[face.Side % 2];
         face.Band = 0;
     }
     return faces;
+}
+
+/// A rim that is sunk into the tyre, with every second sector darker.
+Faces Wheel(const MeshPart& part, uint32_t)
+{
+    static constexpr WheelStep steps[] = {{0, -0.42f, {"bark", "bark"}}, {1, -0.42f, {"hide", "bark"}},
+        {1, 0.2f, {"bark", "hide"}}, {0.6f, 0.5f, {"", ""}, {0.7f, 1}}, {0, 0.3f}};
+    return TurnWheel(part, steps, 10);
+}
+
+/// Every second sector of the tread carries a block.
+void AddTread(Faces& faces, const MeshPart& part, int sides)
+{
+    std::vector<Ring> edges;
+    for (auto [radius, side] :
+        {std::pair(0.9f, 0.46f), std::pair(1.f, 0.34f), std::pair(1.f, -0.34f), std::pair(0.95f, -0.42f)})
+        edges.push_back(WheelRing(part, radius, side, sides));
+    const size_t first = faces.size();
+    for (int side = 0; side < sides; side += 2)
+    {
+        int next = side + 1;
+        for (size_t i = 0; i + 1 < edges.size(); ++i)
+            AddFace(faces, {edges[i][side], edges[i][next], edges[i + 1][next], edges[i + 1][side]});
+        AddFace(faces, {edges[0][side], edges[1][side], edges[2][side], edges[3][side]});
+        AddFace(faces, {edges[3][next], edges[2][next], edges[1][next], edges[0][next]});
+    }
+    for (size_t face = first; face < faces.size(); ++face)
+        faces[face].Colour = "hide";
 }
 }
 
 Faces FineWheelSkin(const MeshPart& part)
 {
     constexpr int sides = 16;
-    struct Step
-    {
-        float radius, side;
-        const char* colours[2];   // none: the part's own
-        float shades[2];
-    };
     // From the inner side over the tread to the rim, which is a lip, a dish of spokes and gaps, and a hub.
-    static constexpr Step steps[] = {{0.3f, -0.46f, {"ink", "ink"}, {1, 1}}, {0.9f, -0.5f, {"bark", "bark"}, {1, 1}},
-        {0.97f, -0.38f, {"bark", "hide"}, {1, 1}}, {0.97f, 0.38f, {"hide", "bark"}, {1.05f, 1.1f}},
+    static constexpr WheelStep steps[] = {{0.3f, -0.46f, {"ink", "ink"}}, {0.9f, -0.5f, {"bark", "bark"}},
+        {0.97f, -0.38f, {"bark", "hide"}}, {0.97f, 0.38f, {"hide", "bark"}, {1.05f, 1.1f}},
         {0.88f, 0.5f, {"hide", "hide"}, {0.86f, 0.9f}}, {0.62f, 0.46f, {"", ""}, {1.1f, 1.1f}},
-        {0.56f, 0.36f, {"", "ink"}, {1, 1}}, {0.22f, 0.42f, {"", ""}, {0.8f, 0.8f}},
-        {0.19f, 0.52f, {"", ""}, {1.12f, 1.12f}}, {0, 0.52f, {}, {}}};
-
-    std::vector<Ring> rings;
-    for (const Step& step : steps)
-        rings.push_back(WheelRing(part, step.radius, step.side, sides));
-    Faces faces = Loft(rings);
-    for (MeshFace& face : faces)
-    {
-        const Step& step = steps[face.Band];
-        face.Colour = step.colours[face.Side % 2];
-        face.Shade = step.shades[face.Side % 2];
-        face.Band = 0;
-    }
-
-    // Every second sector of the tread carries a block.
-    std::vector<Ring> edges;
-    for (auto [radius, side] :
-        {std::pair(0.9f, 0.46f), std::pair(1.f, 0.34f), std::pair(1.f, -0.34f), std::pair(0.95f, -0.42f)})
-        edges.push_back(WheelRing(part, radius, side, sides));
-    for (int side = 0; side < sides; side += 2)
-    {
-        int next = side + 1;
-        size_t first = faces.size();
-        for (size_t i = 0; i + 1 < edges.size(); ++i)
-            AddFace(faces, {edges[i][side], edges[i][next], edges[i + 1][next], edges[i + 1][side]});
-        AddFace(faces, {edges[0][side], edges[1][side], edges[2][side], edges[3][side]});
-        AddFace(faces, {edges[3][next], edges[2][next], edges[1][next], edges[0][next]});
-        for (size_t face = first; face < faces.size(); ++face)
-            faces[face].Colour = "hide";
-    }
+        {0.56f, 0.36f, {"", "ink"}}, {0.22f, 0.42f, {"", ""}, {0.8f, 0.8f}}, {0.19f, 0.52f, {"", ""}, {1.12f, 1.12f}},
+        {0, 0.52f}};
+    Faces faces = TurnWheel(part, steps, sides);
+    AddTread(faces, part, sides);
     return faces;
 }
 

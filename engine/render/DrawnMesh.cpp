@@ -1,6 +1,5 @@
 #include "engine/render/DrawnMesh.h"
 
-#include "engine/base/Global.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/render/CameraView.h"
@@ -18,14 +17,9 @@ namespace
 /// Returns the material of a mesh that has none: car paint for a paintable mesh.
 Material& DefaultMaterial(const Ref<Mesh>& mesh)
 {
-    static Global<std::map<std::string, Ref<Material>>> materials;
     bool isPainted = mesh && mesh->Data().IsPainted;
     bool isGround = mesh && mesh->Data().IsGround;
-    const char* shader = isPainted ? "Dustline/Car shader" : isGround ? "Dustline/Ground" : "Dustline/World";
-    Ref<Material>& material = (*materials)[shader];
-    if (!material)
-        material = New<Material>(shader);
-    return *material;
+    return Material::Shared(isPainted ? "Dustline/Car shader" : isGround ? "Dustline/Ground" : "Dustline/World");
 }
 }
 

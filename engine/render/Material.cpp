@@ -50,15 +50,6 @@ void ComplainOnce(const std::string& complaint)
     if (made->insert(complaint).second)
         Log::Error(complaint);
 }
-
-Material& SharedByAll(const char* shader)
-{
-    static Global<std::map<std::string, Ref<Material>>> materials;
-    Ref<Material>& material = (*materials)[shader];
-    if (!material)
-        material = New<Material>(shader);
-    return *material;
-}
 }
 
 void Material::Fields(FieldList& fields)
@@ -93,8 +84,17 @@ void Material::Fields(FieldList& fields)
         });
 }
 
-Material& Material::Globals() { return SharedByAll("Dustline/Globals"); }
-Material& Material::Skybox() { return SharedByAll("Dustline/Skybox"); }
+Material& Material::Shared(const std::string& shader)
+{
+    static Global<std::map<std::string, Ref<Material>>> materials;
+    Ref<Material>& material = (*materials)[shader];
+    if (!material)
+        material = New<Material>(shader);
+    return *material;
+}
+
+Material& Material::Globals() { return Shared("Dustline/Globals"); }
+Material& Material::Skybox() { return Shared("Dustline/Skybox"); }
 
 void Material::SetShader(std::string name)
 {

@@ -18,6 +18,8 @@ public:
     void Fields(FieldList& fields) override;
     Ref<Material> Copy() const;
 
+    /// The one that all meshes of this shader share unless they have their own.
+    static Material& Shared(const std::string& shader);
     /// Values and keywords that all shaders read: the wind.
     static Material& Globals();
     /// Of the sky that is drawn behind everything.

@@ -138,11 +138,7 @@ void ServedRoom::Leave(RoomMember& member)
 {
     std::erase(m_members, &member);
     std::erase_if(m_kept, [&](const KeptFrame& kept) { return kept.sender == member.actor && !kept.belongsToRoom; });
-    for (KeptFrame& kept : m_kept)
-        if (kept.sender == member.actor)
-            kept.sender = 0;
-    while (IsOverQuota(0))
-        m_kept.erase(std::ranges::find(m_kept, 0, &KeptFrame::sender));
+    LimitLegacy();
     if (IsMaster(member) && !IsEmpty())
         ChooseMaster();
     member.room = nullptr;
@@ -151,6 +147,24 @@ void ServedRoom::Leave(RoomMember& member)
     frame.Int(member.actor);
     frame.Int(m_master);
     SendToAll(frame.Take());
+}
+
+/// All who have left share one quota. Whoever left the most loses the newest frame, so no former master can push out
+/// the room's clock, which is among the first.
+void ServedRoom::LimitLegacy()
+{
+    auto hasSenderLeft = [this](const KeptFrame& kept) { return !Member(kept.sender); };
+    while (IsOverQuota(hasSenderLeft))
+    {
+        std::map<int, size_t> bytes;   // by sender
+        for (const KeptFrame& kept : m_kept)
+            if (hasSenderLeft(kept))
+                bytes[kept.sender] += kept.frame.size();
+        const int greediest =
+            std::ranges::max_element(bytes, {}, [](const auto& entry) { return entry.second; })->first;
+        auto newest = std::ranges::find(m_kept.rbegin(), m_kept.rend(), greediest, &KeptFrame::sender);
+        m_kept.erase(std::next(newest).base());
+    }
 }
 
 const RoomMember* ServedRoom::Member(int actor) const
@@ -278,17 +292,18 @@ void ServedRoom::Event(RoomMember& sender, FrameReader& from)
 void ServedRoom::Keep(RoomMember& sender, KeptFrame kept)
 {
     m_kept.push_back(std::move(kept));
-    if (++sender.keptInAll <= m_limits.kept && !IsOverQuota(sender.actor))
+    auto isOfSender = [&](const KeptFrame& other) { return other.sender == sender.actor; };
+    if (++sender.keptInAll <= m_limits.kept && !IsOverQuota(isOfSender))
         return;
     m_kept.pop_back();
     throw RuleBroken{"too many kept objects and events"};
 }
 
-bool ServedRoom::IsOverQuota(int sender) const
+bool ServedRoom::IsOverQuota(const std::function<bool(const KeptFrame&)>& isCounted) const
 {
     size_t count = 0, bytes = 0;
     for (const KeptFrame& kept : m_kept)
-        if (kept.sender == sender)
+        if (isCounted(kept))
         {
             ++count;
             bytes += kept.frame.size();

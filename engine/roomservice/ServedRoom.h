@@ -55,7 +55,7 @@ private:
     /// An object or event that is replayed to those who enter later.
     struct KeptFrame
     {
-        int sender;   // whose quota it counts against; 0 once that member has left
+        int sender;
         bool belongsToRoom;   // it stays when the sender leaves, and the master may remove it
         std::string frame;
         std::optional<uint8_t> eventCode;
@@ -72,7 +72,8 @@ private:
     RawMap Shown(const RawMap& properties) const;
     bool MayWrite(const RoomMember& member, uint8_t flags, const RawMap& changes, const RawMap& changed) const;
     void Keep(RoomMember& sender, KeptFrame kept);
-    bool IsOverQuota(int sender) const;
+    bool IsOverQuota(const std::function<bool(const KeptFrame&)>& isCounted) const;
+    void LimitLegacy();
     void RemoveKept(RoomMember& sender, uint8_t code, std::string_view pattern);
     void SendToAll(const std::string& frame, const RoomMember* except = nullptr) const;
 

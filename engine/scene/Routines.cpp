@@ -70,8 +70,8 @@ void Routines::Stop(Run& run)
 void Routines::StopAll(Component& owner)
 {
     for (size_t i = 0; i < m_waiting.size(); ++i)
-        if (auto run = m_waiting[i].run; run && run->owner == &owner)
-            End(*run, false);
+        if (m_waiting[i].run->owner == &owner)
+            End(*std::shared_ptr(m_waiting[i].run), false);
 }
 
 void Routines::Call(Component& owner, double delay, double period, std::function<void()> action, const std::string& key)
@@ -97,21 +97,32 @@ void Routines::Frame()
     MakeCalls();
 }
 
-bool Routines::IsDue(const Waiting& waiting) const
+bool Routines::HasWaited(const Waiting& waiting, WaitKind kind) const
 {
+    if (kind != WaitKind::Nothing)
+        return waiting.kind == kind && waiting.since != m_stage;
     switch (waiting.kind)
     {
     case WaitKind::NextFrame:
+    case WaitKind::Until:
         return waiting.since != m_frame;
     case WaitKind::Seconds:
         return waiting.since != m_frame && m_clock.Time() + early >= waiting.due;
     case WaitKind::RealSeconds:
         return waiting.since != m_frame && m_clock.RealTime() + early >= waiting.due;
-    case WaitKind::Until:
-        return waiting.since != m_frame && waiting.run->frames.back()->handle.promise().test();
     default:
         return false;
     }
+}
+
+/// Returns whether the condition that the routine waits for holds. A test that fails ends the routine.
+bool Routines::TestHolds(std::shared_ptr<RunState> run)
+{
+    bool holds = false;
+    if (!World::Guard(
+            "a routine's test failed", run->owner, [&] { holds = run->frames.back()->handle.promise().test(); }))
+        End(*run, false);
+    return holds;
 }
 
 /// Resumes the routines that wait for this kind; with Nothing, all that wait for frames.
@@ -123,18 +134,9 @@ void Routines::ResumeWaiting(WaitKind kind)
     for (size_t i = 0; i < count; ++i)
     {
         const Waiting& waiting = m_waiting[i];
-        if (waiting.run->isStopped || waiting.run->isDone)
+        if (!HasWaited(waiting, kind) || waiting.run->isStopped || waiting.run->isDone)
             continue;
-        bool isDue = false;
-        if (kind == WaitKind::Nothing)
-        {
-            std::shared_ptr<RunState> run = waiting.run;
-            if (!World::Guard("a routine's test failed", run->owner, [&] { isDue = IsDue(m_waiting[i]); }))
-                End(*run, false);
-        }
-        else
-            isDue = waiting.kind == kind && waiting.since != m_stage;
-        if (isDue)
+        if (waiting.kind != WaitKind::Until || TestHolds(waiting.run))
             Resume(i);
     }
     if (--m_depth == 0)

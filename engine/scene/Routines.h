@@ -59,7 +59,8 @@ private:
         std::function<void()> action;
     };
 
-    bool IsDue(const Waiting& waiting) const;
+    bool HasWaited(const Waiting& waiting, detail::WaitKind kind) const;
+    static bool TestHolds(std::shared_ptr<detail::RunState> run);
     void Resume(size_t place);
     void RunSections(detail::RunState& run);
     void BeginWait(Waiting& waiting, const detail::RoutinePromise& promise);
@@ -67,7 +68,7 @@ private:
     void MakeCalls();
 
     const Clock& m_clock;
-    std::vector<Waiting> m_waiting;   // in order of start; ended ones without a run until the stage is over
+    std::vector<Waiting> m_waiting;   // in order of start; ended ones until the stage is over
     std::vector<TimedCall> m_calls;
     uint32_t m_frame = 0;
     uint32_t m_stage = 0;

@@ -175,10 +175,8 @@ private:
     void SetActiveInTree();
     Component* AddPart(Owned<Object> (*make)(), uint8_t steps);   // null when it makes no component
 
-    // The fields that tree traversals read come first, in one cache line.
-    SceneObject* m_parent = nullptr;
-    std::vector<Owned<SceneObject>> m_children;
-    uint64_t m_localMoves = 0;
+    // What each move marks and each reader of a pose needs shares a cache line: from here to the pose's turn.
+    alignas(64) std::vector<Owned<SceneObject>> m_children;
     uint32_t m_moves = 0;
     mutable bool m_isPoseOld = true;
     bool m_isActive = true;
@@ -186,13 +184,15 @@ private:
     bool m_isDoomed = false;
     bool m_isStatic = false;
     bool m_isTracked = false;   // it or something below it
-
     bool m_hasWrittenAngles = false;
     mutable Pose m_pose;
+
     Vec3 m_localPosition;
     Rotation m_localTurn;
     Vec3 m_localScale{1, 1, 1};
     Vec3 m_writtenAngles;   // as last set, since Euler angles derived from a rotation can jump
+    SceneObject* m_parent = nullptr;
+    uint64_t m_localMoves = 0;
 
     std::vector<Owned<Component>> m_parts;
     Services* m_services = nullptr;   // null: inherited from the parent

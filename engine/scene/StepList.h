@@ -21,6 +21,8 @@ public:
         {
             const Entry entry = m_entries[m_next++];
             m_visited = entry.order;
+            if (m_next < m_entries.size())
+                __builtin_prefetch(m_entries[m_next].part);   // hundreds of parts don't fit into the nearest cache
             visit(*entry.part);
         }
         m_next = m_visited = 0;

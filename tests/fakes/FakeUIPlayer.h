@@ -58,6 +58,8 @@ public:
     bool UnitIsPremium() const override { return unitIsPremium; }
     void SetUnitIsPremium(bool value) override { this->unitIsPremium = value; }
     bool IsDestroyed() const override { return false; }
+    bool HasCarsLeft() const override { return false; }
+    void SetHasCarsLeft(bool) override {}
     int PlayerLevel() const override { return playerLevel; }
     void SetPlayerLevel(int level) override { this->playerLevel = level; }
     engine::Ref<engine::Sprite> ClanSprite() const override { return {}; }

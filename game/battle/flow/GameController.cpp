@@ -3,6 +3,7 @@
 #include "engine/input/Keyboard.h"
 #include "engine/resources/Fields.h"
 #include "engine/rooms/RoomClient.h"
+#include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
 #include "game/battle/flow/BattleOutcome.h"
 #include "game/battle/flow/EndBattle.h"
@@ -53,6 +54,7 @@ namespace KV
 namespace
 {
 constexpr float endDelay = 2;   // seconds from the decision to the end window
+constexpr double longestChoice = 30;   // seconds from the loss of a car to the next one, which is chosen after 13
 constexpr std::nullopt_t byDamage = std::nullopt;   // the result is taken after that delay, so the last hit counts
 }
 
@@ -75,6 +77,7 @@ void GameController::StepStart()
             AddSubscriber(subscriber);
     Dispatcher::Subscribe(EventId::UnitKilled, Bind<&GameController::OnUnitKilled>(this), 1);
     RequestUnitSelection(WindowShowCause::UnitSelectionFirst);
+    RunRoutine(WatchSides());
 }
 
 void GameController::StepDestroy()
@@ -211,6 +214,7 @@ Routine GameController::AutoChoose(int unitId)
 
 void GameController::OnUnitKilled(EventId, const EventInfo& info)
 {
+    m_withoutCarSince.erase(info.As<EventInfo_II>().int1);
     CheckOnDefeat();
     AnnounceKill(info.As<EventInfo_II>().int1, info.As<EventInfo_II>().int2);
 }
@@ -235,37 +239,55 @@ void GameController::AnnounceKill(int victimId, int attackerId)
 
 // The end
 
-/// A team loses when none of its vehicles is alive, and no next one is being chosen. A free-for-all battle ends when
-/// nobody alive has an enemy left: members of one clan spare each other there.
+/// A team loses when none of its players can fight. A free-for-all battle ends when nobody who can has an enemy left:
+/// members of one clan spare each other there.
 void GameController::CheckOnDefeat()
 {
     if (m_mainData->BattleEnded() || !m_rooms->CurrentRoom() || !m_playerListController->BattleStarted() ||
         !m_profile->BattleTutorialCompleted() || m_battleController->Units().IsEmpty())
         return;
 
-    std::vector<Ref<IUIPlayer>> alive;
-    for (const auto& [team, players] : m_playerListController->GetTeams())
-        std::ranges::copy_if(players, std::back_inserter(alive), [this](const Ref<IUIPlayer>& player) {
-            return (player->CurrentUnit() && !player->IsDestroyed()) || (player->IsMe() && ChoosesNextCar());
-        });
+    size_t players = 0;
+    std::vector<Ref<IUIPlayer>> fighting;
+    for (const auto& [team, members] : m_playerListController->GetTeams())
+    {
+        players += members.size();
+        std::ranges::copy_if(
+            members, std::back_inserter(fighting), [this](const Ref<IUIPlayer>& player) { return CanFight(*player); });
+    }
+    if (fighting.size() == players)
+        return;   // nobody has been beaten, though there may be no opponent
 
     const auto isFriend = [&](const Ref<IUIPlayer>& player) {
-        return m_playerListController->AreFriends(player->ID(), alive.front()->ID());
+        return m_playerListController->AreFriends(player->ID(), fighting.front()->ID());
     };
     if (!GameData::IsTeamMode())
     {
-        if (std::ranges::all_of(alive, isFriend))
+        if (std::ranges::all_of(fighting, isFriend))
             EndBattle(byDamage);
     }
-    else if (std::ranges::count(alive, 1, &IUIPlayer::Team) == 0)
+    else if (std::ranges::count(fighting, 1, &IUIPlayer::Team) == 0)
         EndBattle(BattleOutcome::WonBy(0, m_mainData->PlayerListInfo().MyTeam()));
-    else if (std::ranges::count(alive, 0, &IUIPlayer::Team) == 0)
+    else if (std::ranges::count(fighting, 0, &IUIPlayer::Team) == 0)
         EndBattle(BattleOutcome::WonBy(1, m_mainData->PlayerListInfo().MyTeam()));
 }
 
-/// Each client decides for itself and doesn't know how many cars the others have left. So this counts only for a player
-/// without other people in the room.
-bool GameController::ChoosesNextCar() const { return m_rooms->Players().size() == 1 && m_mainData->HasAliveUnits(); }
+/// Who has just lost a car may be choosing the next one. A client could claim for ever that it has cars left.
+bool GameController::CanFight(const IUIPlayer& player)
+{
+    if (player.CurrentUnit() && !player.IsDestroyed())
+        return true;
+    const double now = Time().SceneTime();
+    const double since = m_withoutCarSince.try_emplace(player.ID(), now).first->second;
+    return player.HasCarsLeft() && !player.IsLeave() && now - since < longestChoice;
+}
+
+/// Some lose without a kill: they leave while they choose a car, or never choose one.
+Routine GameController::WatchSides()
+{
+    for (;; co_await Seconds(1))
+        CheckOnDefeat();
+}
 
 void GameController::EndBattle(std::optional<BattleOutcome> decided)
 {

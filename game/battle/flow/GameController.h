@@ -29,6 +29,7 @@ class ISceneManager;
 class IStatistics;
 class ITeamManager;
 class IUI;
+class IUIPlayer;
 struct BattleOutcome;
 enum class EventId : int;
 
@@ -58,13 +59,15 @@ private:
     void AnnounceKill(int victimId, int attackerId);
 
     void CheckOnDefeat();
-    bool ChoosesNextCar() const;
+    bool CanFight(const IUIPlayer& player);
+    engine::Routine WatchSides();
     void EndBattle(std::optional<BattleOutcome> decided);   // none: the most damage wins
     engine::Routine EndBattleRoutine(std::optional<BattleOutcome> decided);
     BattleOutcome OutcomeByDamage() const;
 
     int m_timerAutoChoose = 10;   // seconds
     engine::Run m_autoChooseRoutine;
+    std::map<int, double> m_withoutCarSince;   // by player id
     bool m_isEnding = false;
 
     engine::Injected<ISceneManager> m_sceneManager;

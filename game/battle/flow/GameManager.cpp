@@ -2,10 +2,10 @@
 
 #include "engine/base/App.h"
 #include "engine/rooms/RoomClient.h"
-#include "engine/roomservice/RoomCause.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
+#include "game/battle/flow/RoomSearch.h"
 #include "game/battle/flow/RoomWatch.h"
 #include "game/battle/flow/VehicleBuilder.h"
 #include "game/core/log/ILogger.h"
@@ -25,7 +25,6 @@
 #include "game/interfaces/data/maps/MapId.h"
 #include "game/interfaces/fx/IMusicDispatcher.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
-#include "game/interfaces/multiplayer/IConnector.h"
 #include "game/interfaces/multiplayer/IMaster.h"
 #include "game/interfaces/multiplayer/IMatchMaker.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
@@ -42,14 +41,7 @@ namespace KV
 {
 namespace
 {
-constexpr float longestJoinWait = 4;   // seconds
-constexpr float longestWaitForOpening = 5;
-constexpr double longestSearch = 20;
 constexpr int tutorialGroup = 1;
-
-float RandomTime() { return Clamper(longestJoinWait).RandomValue(); }
-
-bool IsOnMap(const RoomInfo& room, MapId map) { return room.properties.Get(RoomKey::Map) == int(map); }
 
 void CreateBattleCamera()
 {
@@ -63,9 +55,8 @@ void CreateBattleCamera()
 void GameManager::StepCreate()
 {
     Dispatcher::Subscribe(EventId::NowImMaster, Bind<&GameManager::OnImMaster>(this), 2);
-    Dispatcher::Subscribe(EventId::PhotonRoomListReceived, Bind<&GameManager::OnRoomListReceived>(this));
     Dispatcher::Subscribe(EventId::PhotonJoinedRoom, Bind<&GameManager::OnPhotonJoinedRoom>(this));
-    Dispatcher::Subscribe(EventId::JoinRoomFailed, Bind<&GameManager::OnJoinRoomFailed>(this));
+    m_roomSearch = Here().Add<RoomSearch>();
 }
 
 void GameManager::StepStart()
@@ -97,7 +88,7 @@ void GameManager::Init()
 {
     StopRoutines();
     m_isRoomCreator = m_battleOptionsReceived = false;
-    m_mapId = Parse<MapId>(engine::Scenes::ActiveName()).value_or(MapId());
+    m_roomSearch->Reset(Parse<MapId>(engine::Scenes::ActiveName()).value_or(MapId()));
     if (!m_sceneManager->InBattle())
         return;
     AddSubscriber(Services::Project().Get<IMusicDispatcher>());   // bound only once the bundles have loaded
@@ -135,87 +126,6 @@ void GameManager::ConnectToPhoton()
     {
         m_logger->Error("Photon connection failed!");
     }
-}
-
-// Finding a room
-
-/// Each change in the list of rooms starts the wait anew. But anybody can change it all the time.
-void GameManager::OnRoomListReceived(EventId, const EventInfo&)
-{
-    m_logger->Verbose("OnRoomListReceived");
-    if (!m_searchRoutine.IsRunning() || !HasSearchedLongEnough())
-        SearchRoom();
-}
-
-void GameManager::SearchRoom()
-{
-    StopRoutine(m_searchRoutine);
-    m_searchRoutine = RunRoutine(WaitForRandomTime());
-}
-
-bool GameManager::HasSearchedLongEnough() const { return Time().SceneTime() >= longestSearch; }
-
-/// Players who load a map together must not all create a room: whoever waits longer finds the first one's.
-Routine GameManager::WaitForRandomTime()
-{
-    co_await Seconds(RandomTime());
-    if (!HasRoom())
-        co_await Seconds(RandomTime());
-    if (HasRoom() && !HasOpenRoom())
-        co_await Seconds(longestWaitForOpening);
-    m_rooms->RefreshTime();
-    JoinRoom(ChooseRoom());
-}
-
-bool GameManager::HasRoom() const
-{
-    return std::ranges::any_of(m_rooms->Rooms(), [&](const RoomInfo& room) { return IsOnMap(room, m_mapId); });
-}
-
-/// A new room is closed until the game server has answered its creator.
-bool GameManager::HasOpenRoom() const
-{
-    return std::ranges::any_of(
-        m_rooms->Rooms(), [&](const RoomInfo& room) { return room.open && IsOnMap(room, m_mapId); });
-}
-
-/// Prefers the room that was found in the hangar.
-std::string GameManager::ChooseRoom()
-{
-    std::string found = IMatchMaker::SelectedRooms->Get(m_mapId);
-    return !found.empty() && m_matchMaker->CanJoin(found) ? found : SelectRoom();
-}
-
-/// Returns an empty name when the matchmaker creates a room instead.
-std::string GameManager::SelectRoom() { return m_matchMaker->SelectRoom(int(m_mapId), true, m_mainData->Group()); }
-
-void GameManager::JoinRoom(const std::string& roomName)
-{
-    m_requestedRoom = roomName;
-    if (roomName.empty())
-        return;
-    m_logger->Log("Try to join room '{0}'", roomName);
-    m_rooms->Join(roomName);
-}
-
-/// The room has closed or filled up meanwhile, or the service has no place for one of the player's own.
-void GameManager::OnJoinRoomFailed(EventId, const EventInfo&)
-{
-    m_logger->Log("[{0} OnJoinRoomFailed!]", Here().Name);
-    if (!m_requestedRoom.empty())
-    {
-        m_matchMaker->AvoidRoom(m_requestedRoom);
-        return JoinRoom(SelectRoom());
-    }
-    if (!HasSearchedLongEnough())
-        return SearchRoom();
-    Services::Active().Get<IConnector>()->ForcedDisconnect([] {});
-    ShowDisconnectBox(NameOf(RoomCause::DisconnectByServerUserLimit));
-}
-
-void GameManager::ShowDisconnectBox(const std::string& text)
-{
-    Tell(*m_ui, Message::MessageBox, {MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle", text, "UI_Quit"});
 }
 
 // In the room
@@ -283,7 +193,8 @@ void GameManager::OnStartAnswered(bool isAccepted)
     m_battleOptionsReceived = isAccepted;
     if (!isAccepted)
     {
-        ShowDisconnectBox("UI_MB_StartBattleFailed");
+        Tell(*m_ui, Message::MessageBox,
+            {MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle", "UI_MB_StartBattleFailed", "UI_Quit"});
         return StopRoutine(m_ownFirstSpawnRoutine);
     }
     Ref<Room> room = m_rooms->CurrentRoom();

@@ -23,13 +23,13 @@ class ISceneManager;
 class IStatistics;
 class IUI;
 class IUnitBehaviour;
+class RoomSearch;
 class Settings;
 class VehicleUpgrades;
 enum class EventId : int;
-enum class MapId : int;
 
-/// Brings the player into a battle: finds or creates a room, reports the start to the game server and builds every
-/// vehicle that a client creates. GameController leads through the battle itself.
+/// Brings the player into a battle: connects to the room service, where RoomSearch finds a room, reports the start to
+/// the game server and builds every vehicle that a client creates. GameController leads through the battle itself.
 class GameManager final : public NodeSenderBase, public virtual IGameManager, public virtual engine::IRoomEventReceiver
 {
 public:
@@ -54,19 +54,6 @@ public:
 private:
     void Init();
 
-    // Finding a room
-    void OnRoomListReceived(EventId id, const EventInfo& info);
-    void SearchRoom();
-    bool HasSearchedLongEnough() const;
-    engine::Routine WaitForRandomTime();
-    bool HasRoom() const;   // on this map
-    bool HasOpenRoom() const;
-    std::string ChooseRoom();
-    std::string SelectRoom();
-    void JoinRoom(const std::string& roomName);
-    void OnJoinRoomFailed(EventId id, const EventInfo& info);
-    void ShowDisconnectBox(const std::string& text);
-
     // In the room
     void OnImMaster(EventId id, const EventInfo& info);
     void OnPhotonJoinedRoom(EventId id, const EventInfo& info);
@@ -80,12 +67,10 @@ private:
 
     engine::Ref<VehicleUpgrades> m_unitUpgrades;   // these two are those of the chosen vehicle
     engine::Ref<Settings> m_unitSettings;
-    MapId m_mapId = {};
+    engine::Ref<RoomSearch> m_roomSearch;
     double m_timeInRoom = -1;
-    std::string m_requestedRoom;   // empty: one of the player's own
     bool m_isRoomCreator = false;
     bool m_battleOptionsReceived = false;
-    engine::Run m_searchRoutine;
     engine::Run m_ownFirstSpawnRoutine;
 
     engine::Injected<ISceneManager> m_sceneManager;

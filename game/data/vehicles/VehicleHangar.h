@@ -4,6 +4,7 @@
 #include "engine/scene/Routine.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/core/values/Settings.h"
+#include "game/data/vehicles/OwnedPaints.h"
 #include "game/interfaces/battle/AwardParameter.h"
 #include "game/interfaces/data/IModelEntity.h"
 #include "game/interfaces/data/IUIUnit.h"
@@ -148,25 +149,21 @@ public:
     KV::Consumables& InstalledConsumables() const override { return m_installedConsumables; }
     std::vector<engine::Ref<IUIConsumable>> Consumables() const override;
     bool HasAmmo() const override;
-    bool HasConsumable(int id) const override { return m_boughtConsumables.Has(id); }
+    bool HasConsumable(int id) const override { return m_paints.Has(id); }
     engine::Ref<IConsumable> GetBoughtConsumable(int id) const override;
     KV::Status GetConsumableStatus(int id) const override;
     const engine::OrderedMap<engine::Ref<IConsumableHangar>, int>& ConsumablesDeathTimes() const override
     {
-        return m_consumablesDeathTimes;
+        return m_paints.EndTimes();
     }
     void OnInstallConsumable(int slotID, engine::Ref<IConsumableHangar> consumable, int count, int countBase,
         int deathTime, bool recalculate) override;
     void OnInstallConsumable(
         int slotID, int consumableID, int count, int countBase, int deathTime, bool recalculate) override;
     void AddBoughtConsumable(engine::Ref<IConsumableHangar> consumable, double deathTime) override;
-    void ClearBoughtConsumable() override
-    {
-        m_boughtConsumables.Clear();
-        m_consumablesDeathTimes.Clear();
-    }
+    void ClearBoughtConsumable() override { m_paints.Clear(); }
     void RemoveConsumable(engine::Ref<IConsumableHangar> consumable, bool fromStorage) override;
-    void RemoveBoughtConsumable(int id) { m_boughtConsumables.Remove(id); }
+    void RemoveBoughtConsumable(int id) { m_paints.Remove(id); }
     /// Recalculates the parameters. `death` also announces that the player no longer owns the item.
     void OnRemoveConsumable(int id, bool death);
     /// Removes the installed item when `count` more of it would leave none. Returns whether it was not installed.
@@ -243,9 +240,7 @@ private:
     mutable VehicleModules m_modules;
 
     mutable KV::Consumables m_installedConsumables;
-    // Owned camouflages and decals by id, whether installed or not
-    engine::OrderedMap<int, engine::Ref<IConsumableHangar>> m_boughtConsumables;
-    engine::OrderedMap<engine::Ref<IConsumableHangar>, int> m_consumablesDeathTimes;
+    OwnedPaints m_paints;
     engine::Run m_lifeTimes;
     bool m_refillsConsumables = true;   // after a battle, all three slots
 

@@ -229,7 +229,7 @@ bool VehicleHangar::BuySellConsumableStoreCallback(const IConsumable& consumable
 Ref<IConsumableHangar> VehicleHangar::OwnedOrNew(int id) const
 {
     if (HasConsumable(id))
-        return m_boughtConsumables.At(id);
+        return m_paints.Get(id);
     Ref<IConsumableEntity> definition = m_mainData->GetConsumableByID(id);
     return definition ? definition->GetWorkConsumable() : nullptr;
 }
@@ -261,18 +261,8 @@ void VehicleHangar::AddBoughtConsumable(Ref<IConsumableHangar> consumable, doubl
     if (!IsPaint(consumable->SlotType()))
         return;
     consumable->SetUnit(*this);
-    m_boughtConsumables.Set(consumable->ID(), consumable);
-    if (deathTime <= 0)
-        return;
-
-    for (const auto& [known, time] : m_consumablesDeathTimes)
-        if (known->ID() == consumable->ID())
-        {
-            m_consumablesDeathTimes.Remove(known);
-            break;
-        }
-    m_consumablesDeathTimes.Set(consumable, Cut(deathTime));
-    if (!m_lifeTimes.IsRunning())
+    m_paints.Add(consumable, Cut(deathTime));
+    if (deathTime > 0 && !m_lifeTimes.IsRunning())
         m_lifeTimes = m_routineManager->StartStaticRoutine(*this, EndLifeTimes());
 }
 
@@ -281,24 +271,17 @@ Routine VehicleHangar::EndLifeTimes()
 {
     while (true)
     {
-        Ref<IConsumableHangar> expired;
-        for (const auto& [item, time] : m_consumablesDeathTimes)
-            if (!expired && item->LifeTime() < 1)
-                expired = item;
-        if (expired)
-        {
-            m_consumablesDeathTimes.Remove(expired);
+        if (Ref<IConsumableHangar> expired = m_paints.TakeEnded())
             RemoveConsumable(expired, true);
-        }
         co_await Seconds(1);
     }
 }
 
 Ref<IConsumable> VehicleHangar::GetBoughtConsumable(int id) const
 {
-    if (!m_boughtConsumables.IsEmpty() && !HasConsumable(id))
+    if (!m_paints.IsEmpty() && !HasConsumable(id))
         m_logger->Error("Try get bought consumables {0}: == NULL, vehicle: {1}", id, m_id);
-    return m_boughtConsumables.Get(id);
+    return m_paints.Get(id);
 }
 
 void VehicleHangar::RemoveConsumable(Ref<IConsumableHangar> consumable, bool fromStorage)

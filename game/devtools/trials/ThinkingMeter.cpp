@@ -5,8 +5,9 @@ namespace KV::Trials
 namespace
 {
 // Reading the CPU clock costs as much as a bot's frame, so the steady clock is used. That runs on while the thread is
-// preempted, so a scope longer than this is limited by the CPU time since the last look at the CPU clock.
+// preempted, so a long scope is limited by the CPU time since the last look at the CPU clock.
 constexpr double longScope = 250e-6;   // seconds
+constexpr double lookInterval = 1e-3;
 
 double SteadySeconds()
 {
@@ -27,7 +28,7 @@ void ThinkingMeter::Begin(const char* work)
         return;
     m_work = work;
     m_start = SteadySeconds();
-    if (m_start - m_cpuReadAt > longScope)
+    if (m_start - m_cpuReadAt > lookInterval)
     {
         m_cpuTime = ThreadCpuTime();
         m_start = m_cpuReadAt = SteadySeconds();

@@ -4,7 +4,6 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/fx/effects/AsyncEffectPool.h"
 #include "game/fx/effects/FXEffect.h"
@@ -23,13 +22,8 @@ ENGINE_CLASS(Effects)
 void Effects::Fields(FieldList& fields)
 {
     ResourcesContainer::Fields(fields);
-    std::vector<FXEffect> effects;
-    for (const Ref<FXEffect>& effect : m_effects)
-        effects.push_back(*effect);
-    fields("effects", effects)("defaultMaterial", m_defaultMaterial)("materialBinders", m_materialBinders);
-    m_effects.clear();
-    for (const FXEffect& effect : effects)
-        m_effects.push_back(New<FXEffect>(effect));
+    RowFields(fields, "effects", m_effects);
+    fields("defaultMaterial", m_defaultMaterial)("materialBinders", m_materialBinders);
 }
 
 void Effects::StepStart()

@@ -4,6 +4,7 @@
 #include "engine/base/Pending.h"
 #include "engine/base/maths/Math.h"
 #include "engine/base/objects/Injected.h"
+#include "engine/resources/Fields.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/fx/effects/Resource.h"
 
@@ -39,6 +40,19 @@ public:
 protected:
     /// Returns null for an unknown id.
     engine::Ref<Resource> Find(int id) { return ResourcesByID().Get(id); }
+
+    /// The rows of the table, which are records in the file and shared objects here.
+    template<class Row>
+    static void RowFields(engine::FieldList& fields, std::string_view name, std::vector<engine::Ref<Row>>& rows)
+    {
+        std::vector<Row> records;
+        for (const engine::Ref<Row>& row : rows)
+            records.push_back(*row);
+        fields(name, records);
+        rows.clear();
+        for (const Row& record : records)
+            rows.push_back(engine::New<Row>(record));
+    }
 
 private:
     engine::Pending<engine::Ref<engine::Template>> Load(int id);

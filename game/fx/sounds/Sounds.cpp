@@ -4,7 +4,6 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/base/Format.h"
 #include "engine/base/objects/Creatable.h"
-#include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/fx/sounds/AudioObstacleCutoff.h"
 #include "game/fx/sounds/SFXEffect.h"
@@ -22,13 +21,8 @@ ENGINE_CLASS(Sounds)
 void Sounds::Fields(FieldList& fields)
 {
     ResourcesContainer::Fields(fields);
-    std::vector<SFXEffect> sounds;
-    for (const Ref<SFXEffect>& sound : m_sounds)
-        sounds.push_back(*sound);
-    fields("debug", m_debug)("sources", m_sources)("sounds", sounds)("settings", m_settings);
-    m_sounds.clear();
-    for (const SFXEffect& sound : sounds)
-        m_sounds.push_back(New<SFXEffect>(sound));
+    RowFields(fields, "sounds", m_sounds);
+    fields("debug", m_debug)("sources", m_sources)("settings", m_settings);
 }
 
 void Sounds::StepStart()

@@ -49,6 +49,8 @@ public:
     virtual bool UnitIsPremium() const = 0;
     virtual void SetUnitIsPremium(bool value) = 0;
     virtual bool IsDestroyed() const = 0;
+    virtual bool HasCarsLeft() const = 0;   // the present one counts, too
+    virtual void SetHasCarsLeft(bool value) = 0;
     virtual int PlayerLevel() const = 0;
     virtual void SetPlayerLevel(int level) = 0;
     virtual engine::Ref<engine::Sprite> ClanSprite() const = 0;

@@ -138,8 +138,9 @@ bool SenderRights::AcceptsEvent(int sender, EventId id, const EventInfo& info) c
     switch (id)
     {
     case EventId::StartUnitsSpawn:
-    case EventId::RoomClose:
     case EventId::BattleStart:
+        return IsMaster(sender) && !m_rooms->CurrentRoom()->IsOpen();   // the bots come when it closes
+    case EventId::RoomClose:
     case EventId::TeamScoreChanged:
     case EventId::SpawnBonus:
     case EventId::PlayerTeamChanged:

@@ -24,6 +24,7 @@ namespace
 {
 constexpr StatisticParameter streamedStatistics[] = {
     StatisticParameter::Kills, StatisticParameter::Deaths, StatisticParameter::Damage};
+constexpr size_t hasCarsLeftPlace = 7;   // in the state, after the statistics. Older clients don't send it
 }
 
 int PlayerController::ID() const { return m_playerInfo->ID(); }
@@ -80,6 +81,7 @@ void PlayerController::WriteState(ValueList& out)
     out = {m_playerInfo->PlayerLevel(), m_playerInfo->CurrentUnitID(), Team(), m_reservedSpawnPoint};
     for (StatisticParameter parameter : streamedStatistics)
         out.push_back(m_playerInfo->GetStatisticItem(parameter, 0));
+    out.push_back(m_playerInfo->HasCarsLeft());
 }
 
 void PlayerController::ReadState(const ValueList& in)
@@ -94,6 +96,7 @@ void PlayerController::ReadState(const ValueList& in)
     int team = next();
     m_reservedSpawnPoint = next();
     TakeStreamedTeam(team);
+    m_playerInfo->SetHasCarsLeft(in.size() > hasCarsLeftPlace && in[hasCarsLeftPlace].Or(false));
     m_synchronized = true;
     if (!m_battleController->GameStat().Has(ID()))
         return;

@@ -104,6 +104,7 @@ void PlayerData::SetUnitBehavior(Ref<IUnitBehaviour> unit)
     m_unit = unit;
     if (!unit)
         return;
+    m_hasCarsLeft &= !IsBot();   // only its first car is waited for
     if (Ref<IUnitHangar> hangarUnit = unit->Data().UnitBattle().As<IUnitHangar>())
         DescribeUnit(*this, *hangarUnit);
     else
@@ -111,6 +112,8 @@ void PlayerData::SetUnitBehavior(Ref<IUnitBehaviour> unit)
 }
 
 bool PlayerData::IsDestroyed() const { return m_unit && m_unit->IsDestroyed(); }
+
+bool PlayerData::HasCarsLeft() const { return IsMe() ? m_mainData->HasAliveUnits() : m_hasCarsLeft; }
 
 int PlayerData::GetStatisticItem(StatisticParameter parameter, int defaultValue) const
 {

@@ -94,6 +94,8 @@ public:
     engine::Ref<IUnitBehaviour> CurrentUnit() const override { return m_unit; }
     void SetUnitBehavior(engine::Ref<IUnitBehaviour> unit) override;
     bool IsDestroyed() const override;
+    bool HasCarsLeft() const override;
+    void SetHasCarsLeft(bool value) override { m_hasCarsLeft = value; }
 
     const engine::OrderedMap<int, engine::Ref<IUIStatItem>>& CommonItems() const override { return m_commonItems; }
     const std::vector<engine::Ref<IUIStatItem>>& StatisticItems() const override { return m_statisticItems; }
@@ -115,6 +117,7 @@ private:
     KV::UnitClass m_unitClass = KV::UnitClass::Light;
     int m_unitLevel = 0;
     bool m_unitIsPremium = false;
+    bool m_hasCarsLeft = m_identity.isBot;   // of another player; the own ones are in the hangar
 
     engine::OrderedMap<int, engine::Ref<IUIStatItem>> m_commonItems;
     std::vector<engine::Ref<IUIStatItem>> m_statisticItems;   // the same items, as a list

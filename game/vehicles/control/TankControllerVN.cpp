@@ -40,8 +40,7 @@ void TankControllerVN::StepCreate()
 {
     TankController::StepCreate();
     m_needDirection = Here().Forward();
-    m_lastPosition = Here().Position();
-    m_lastRotation = Here().Turn();
+    m_cloneMotion.StartAt(Here().Position(), Here().Turn());
 }
 
 void TankControllerVN::InitComponents(bool force)
@@ -197,11 +196,11 @@ void TankControllerVN::UpdateHelpers()
 
 // Copies
 
-Vec3 TankControllerVN::Velocity() const { return IsSimulated() ? CurrentVelocity() : m_cloneVelocity; }
+Vec3 TankControllerVN::Velocity() const { return IsSimulated() ? CurrentVelocity() : m_cloneMotion.Velocity(); }
 
 Vec3 TankControllerVN::AngularVelocity() const
 {
-    return IsSimulated() ? CurrentAngularVelocity() : m_cloneAngularVelocity;
+    return IsSimulated() ? CurrentAngularVelocity() : m_cloneMotion.AngularVelocity();
 }
 
 void TankControllerVN::NotMinePhysicsUpdate()
@@ -220,19 +219,12 @@ void TankControllerVN::AnimateClone()
         m_transmission->Spin(LocalVelocity().z, LocalAngularVelocity().y);
 }
 
-void TankControllerVN::StoreCloneRotation()
-{
-    const Rotation rotation = Transform()->Turn();
-    const Rotation delta = rotation * m_lastRotation.Inverse();
-    const Vec3 axis = Normalised(Vec3{delta.x, delta.y, delta.z}) * (delta.w < 0 ? -1.f : 1.f);
-    m_cloneAngularVelocity = axis * (Angle(m_lastRotation, rotation) * toRadians / Clock::FixedStep());
-    m_lastRotation = rotation;
-}
+void TankControllerVN::StoreCloneRotation() { m_cloneMotion.TurnTo(Transform()->Turn(), Clock::FixedStep()); }
 
 void TankControllerVN::StepLate()
 {
     if (Time().FrameTime() > 0)
-        m_cloneVelocity = (Position() - std::exchange(m_lastPosition, Position())) / Time().FrameTime();
+        m_cloneMotion.MoveTo(Position(), Time().FrameTime());
 }
 
 float TankControllerVN::CurrentTurn() const { return m_transmission ? m_transmission->CurrentTurn() : 0; }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/vehicles/control/ObservedMotion.h"
 #include "game/vehicles/control/TankController.h"
 #include "game/vehicles/parts/EngineState.h"
 
@@ -35,7 +36,6 @@ public:
     void ChopSkidMarks();   // the next marks begin new tracks
     engine::Ref<KV::TransmissionController> TransmissionController() const { return m_transmission; }
 
-    // Copies estimate these two from their motion.
     engine::Vec3 Velocity() const override;
     engine::Vec3 AngularVelocity() const override;
 
@@ -127,10 +127,7 @@ private:
     std::optional<double> m_soundRepeatTime;   // from when the movement sound is sent every step
     double m_nextTurnEffectTime = 0;
 
-    engine::Vec3 m_lastPosition;
-    engine::Rotation m_lastRotation;
-    engine::Vec3 m_cloneVelocity;
-    engine::Vec3 m_cloneAngularVelocity;
+    ObservedMotion m_cloneMotion;
 
     std::map<uint64_t, double> m_ramHistory;   // the time of the last ram, by the victim's serial number
 

@@ -2,9 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/objects/Creatable.h"
-#include "engine/input/Pointer.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Screen.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
 #include "game/interfaces/data/modules/ModuleType.h"
@@ -24,17 +22,6 @@ ENGINE_CLASS(HangarCameraController)
 
 namespace
 {
-constexpr float degreesPerScreen = 250;   // for a swipe across the whole screen, at any frame rate
-constexpr float slowingTime = 0.5f;
-
-/// Windows lie along the edges of the screen.
-bool IsInTouchArea(Vec2 place)
-{
-    PixelSize screen = Screen::Size();
-    Vec2 share{place.x / float(screen.width), place.y / float(screen.height)};
-    return share.x >= 0.125f && share.x <= 0.875f && share.y >= 0.25f && share.y <= 0.875f;
-}
-
 /// Returns whether fewer than `seconds` of real time have passed since `start`.
 bool IsWithin(float seconds, double start) { return Time().RealTime() - start < seconds; }
 }
@@ -50,13 +37,13 @@ void HangarCameraController::SetCanMoveOnTouch(bool can)
 void HangarCameraController::Fields(FieldList& fields)
 {
     Component::Fields(fields);
-    fields("cam", m_cam)("minXAngle", m_minXAngle)("maxXAndle", m_maxXAndle)("minCameraZoomZ", m_minCameraZoomZ)(
-        "maxCameraZoomZ", m_maxCameraZoomZ)("defaultRotationSpeedX", m_defaultRotationSpeedX)(
-        "defaultRotationSpeedY", m_defaultRotationSpeedY)("maxDegreesDelta", m_maxDegreesDelta)(
-        "maxDistanceDelta", m_maxDistanceDelta)("minCamApproachTime", m_minCamApproachTime)(
-        "maxCamApproachTime", m_maxCamApproachTime)("fromToOrbitApproachTime", m_fromToOrbitApproachTime)(
-        "camMoveToMaxZoomSpeed", m_camMoveToMaxZoomSpeed)("camMoveToMaxZoomDelay", m_camMoveToMaxZoomDelay)(
-        "autoMaxZoom", m_autoMaxZoom)("canMoveOnTouch", m_canMoveOnTouch);
+    m_orbit.Fields(fields);
+    fields("cam", m_cam)("minCameraZoomZ", m_minCameraZoomZ)("maxCameraZoomZ", m_maxCameraZoomZ);
+    fields("maxDegreesDelta", m_maxDegreesDelta)("maxDistanceDelta", m_maxDistanceDelta);
+    fields("minCamApproachTime", m_minCamApproachTime)("maxCamApproachTime", m_maxCamApproachTime);
+    fields("fromToOrbitApproachTime", m_fromToOrbitApproachTime);
+    fields("camMoveToMaxZoomSpeed", m_camMoveToMaxZoomSpeed)("camMoveToMaxZoomDelay", m_camMoveToMaxZoomDelay);
+    fields("autoMaxZoom", m_autoMaxZoom)("canMoveOnTouch", m_canMoveOnTouch);
 }
 
 void HangarCameraController::StepCreate()
@@ -70,7 +57,7 @@ void HangarCameraController::StepStart()
 {
     m_ui->AddSubscriber(*this);
     m_ui->EnableListener(false);
-    m_angles = Here().Angles();
+    m_orbit.GoOnFrom(Here().Angles());
     m_defPosition = Here().Position();
     KELDebug::Log(KELDebug::Source::Temp, "START {0}", CanMoveOnTouch());
 }
@@ -83,45 +70,10 @@ void HangarCameraController::StepDestroy()
     m_instance = Ref<HangarCameraController>();
 }
 
-// The orbit
-
 void HangarCameraController::StepFrame()
 {
-    if ((m_isCamLookPointsFound && !m_canMoveOnTouch) || m_ui->IsCameraLocked())
-        return;
-    MoveByTouch();
-    SlowDownByTwoTouches();
-}
-
-void HangarCameraController::MoveByTouch()
-{
-    float step = Time().FrameTime();
-    const std::vector<Touch>& touches = Touches::All();
-    if (m_canMoveOnTouch && touches.size() == 1 && IsInTouchArea(touches[0].Position) && step > 0)
-    {
-        PixelSize screen = Screen::Size();
-        Vec2 share{touches[0].Movement.x / float(screen.width), touches[0].Movement.y / float(screen.height)};
-        m_rotationSpeedX = -degreesPerScreen * share.y / step;
-        m_rotationSpeedY = degreesPerScreen * share.x / step;
-        if (touches[0].IsMoving)
-            m_defaultRotationSpeedY = std::copysign(m_defaultRotationSpeedY, share.x);
-    }
-    m_rotationSpeedX = Lerp(m_rotationSpeedX, m_defaultRotationSpeedX, step);
-    m_rotationSpeedY = Lerp(m_rotationSpeedY, m_defaultRotationSpeedY, step);
-
-    float pitch = AngleDifference(0, m_angles.x + m_rotationSpeedX * step);
-    m_angles.x = Limit(pitch, float(m_minXAngle), float(m_maxXAndle));
-    m_angles.y += m_rotationSpeedY * step;
-    Here().SetAngles(m_angles);
-}
-
-void HangarCameraController::SlowDownByTwoTouches()
-{
-    if (!m_canMoveOnTouch || Touches::All().size() != 2)
-        return;
-    float step = Time().FrameTime();
-    m_rotationSpeedX = Approach(m_rotationSpeedX, 0, m_slowingX, slowingTime, step);
-    m_rotationSpeedY = Approach(m_rotationSpeedY, 0, m_slowingY, slowingTime, step);
+    if ((m_canMoveOnTouch || !m_isCamLookPointsFound) && !m_ui->IsCameraLocked())
+        m_orbit.Turn(Here(), m_canMoveOnTouch);
 }
 
 // Flights
@@ -146,7 +98,7 @@ void HangarCameraController::FlyTo(ModuleType module)
 {
     if (!m_isCamLookPointsFound)
         return;
-    m_rotationSpeedX = m_rotationSpeedY = 0;
+    m_orbit.Stop();
     CamLookPoint point = m_camLookPoints[std::string(NameOf(module))];
 
     float degrees = Angle(Here().Turn(), point.LookPoint->Turn());
@@ -186,7 +138,7 @@ Routine HangarCameraController::MoveBackToOrbit()
     float cameraSpeed = std::abs(m_minCameraZoomZ - CameraDistance()) / m_fromToOrbitApproachTime;
     for (; !SameAs(Here().Position(), m_defPosition); co_await NextFrame())
     {
-        m_angles = Here().Angles();
+        m_orbit.GoOnFrom(Here().Angles());
         Here().SetPosition(StepTowards(Here().Position(), m_defPosition, speed * Time().FrameTime()));
         MoveCamera(m_minCameraZoomZ, cameraSpeed * Time().FrameTime());
     }
@@ -305,7 +257,7 @@ void HangarCameraController::OnPageChange(VNPage from, VNPage to)
         StopFlights();
         m_corrections.push_back(RunRoutine(SetDefaultUpDirection()));
         ReturnToOrbit();
-        m_angles = Here().Angles();
+        m_orbit.GoOnFrom(Here().Angles());
     }
     if (from == VNPage::Tree && m_camParams)
         m_corrections.push_back(RunRoutine(CamToMaxZoom()));

@@ -2,12 +2,12 @@
 
 #include "engine/base/Global.h"
 #include "engine/base/OrderedMap.h"
-#include "engine/base/maths/Math.h"
 #include "engine/base/objects/Injected.h"
 #include "game/core/bus/SubscriberComponent.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/vehicles/hangar/CameraLookPoints.h"
+#include "game/vehicles/hangar/TouchOrbit.h"
 
 namespace engine
 {
@@ -65,8 +65,6 @@ private:
     void StopFlights();
     void ReturnToOrbit();
 
-    void MoveByTouch();
-    void SlowDownByTwoTouches();
     float CameraDistance() const;   // the camera's local z: below 0, behind the middle of the orbit
     void MoveCamera(float distance, float most);
 
@@ -74,12 +72,9 @@ private:
 
     // Set by the scene. Angles in degrees, distances in metres, times in seconds.
     engine::Ref<engine::Camera> m_cam;
-    int m_minXAngle = 0;
-    int m_maxXAndle = 87;
+    TouchOrbit m_orbit;
     float m_minCameraZoomZ = -5;
     float m_maxCameraZoomZ = -8;
-    float m_defaultRotationSpeedX = 0;
-    float m_defaultRotationSpeedY = 10;
     float m_maxDegreesDelta = 40;
     float m_maxDistanceDelta = 5;
     float m_minCamApproachTime = 1;
@@ -96,12 +91,7 @@ private:
     VNPage m_page = VNPage::Hangar;
     ConsumableSlotType m_slotType = ConsumableSlotType::None;
 
-    engine::Vec3 m_angles;   // of the orbit
-    engine::Vec3 m_defPosition;   // its middle
-    float m_rotationSpeedX = 0;
-    float m_rotationSpeedY = 0;
-    float m_slowingX = 0;
-    float m_slowingY = 0;
+    engine::Vec3 m_defPosition;   // the middle of the orbit
     std::vector<engine::Run> m_closeUp;   // the flight to a module; not empty until the camera leaves it
     std::vector<engine::Run> m_corrections;   // of the camera's tilt and distance
     engine::Run m_return;   // the flight back to the orbit

@@ -214,6 +214,35 @@ TEST_F(RoomTrafficTest, WhoComesLaterHearsWhatWasKept)
     EXPECT_EQ(c->Log(), "entered, old 1:50={oid: 100, x: 1}, old 2:50={oid: 2001, x: 1}");
 }
 
+/// Such as the room's clock.
+TEST_F(RoomTrafficTest, NoFormerMasterPushesOutWhatOthersHaveLeft)
+{
+    for (bool leavesFirst : {false, true})
+    {
+        Ref<RoomsPlayer> creator = Add("creator"), greedy = Add("greedy");
+        Gather({creator, greedy, b});
+        creator->client->Send(1, "clock", Receivers::Others, 0, Kept::AsLongAsRoom);
+        creator->client->PassMaster(greedy->client->Me().actor);
+        Run(0.2);
+        for (size_t i = 0; i < limits.kept; ++i)
+            greedy->client->Send(2, "x", Receivers::Others, 0, Kept::AsLongAsRoom);
+        Run(0.2);
+        for (const Ref<RoomsPlayer>& leaver : leavesFirst ? std::array{greedy, creator} : std::array{creator, greedy})
+        {
+            leaver->client->Disconnect();
+            Run(0.2);
+        }
+        Ref<RoomsPlayer> newcomer = Add("newcomer");
+        newcomer->client->Connect("1");
+        Run(0.2);
+        newcomer->client->Join(b->client->CurrentRoom()->Name());
+        Run(0.2);
+        EXPECT_EQ(std::ranges::count(newcomer->log, "old 1:1=clock"), 1) << leavesFirst;
+        b->client->Disconnect();
+        Run(0.2);
+    }
+}
+
 TEST_F(RoomTrafficTest, FinalMessagesArriveBeforeTheLeave)
 {
     a->delay = 0.1;

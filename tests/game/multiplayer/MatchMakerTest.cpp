@@ -123,6 +123,7 @@ TEST_F(MatchMakerTest, AMasterWhoOnlySaysThatTheBattleHasStartedHoldsNobody)
     ClickBattle();
     Await("the room", [] { return bool(Rooms().CurrentRoom()); });
     newestHost->addressee = Rooms().Me().actor;
+    newestRoom->SetOpen(false);
     newestHost->Send(EventId::StartUnitsSpawn, EventInfo_SimpleEvent());
     newestHost->Send(EventId::BattleStart, EventInfo_I(0));
     Run(2);
@@ -140,6 +141,7 @@ TEST_F(MatchMakerTest, WhoGetsHisTeamOnlyAfterTheStartStillDrives)
     ClickBattle();
     Await("the room", [] { return bool(Rooms().CurrentRoom()); });
     newestHost->addressee = Rooms().Me().actor;
+    newestRoom->SetOpen(false);
     newestHost->Send(EventId::StartUnitsSpawn, EventInfo_SimpleEvent());
     newestHost->Send(EventId::BattleStart, EventInfo_I(0));
     newestHost->Send(EventId::PlayerTeamChanged, EventInfo_IIII(Rooms().Me().actor, 0, -1, 0));

@@ -121,9 +121,9 @@ void Peer::Call(int viewId, const std::string& name, ValueList arguments)
     View(viewId).Call(name, Receivers::Others, std::move(arguments));
 }
 
-void Peer::StreamPlayer()
+void Peer::StreamPlayer(bool hasCarsLeft)
 {
-    m_playerView->observed = {New<GivenState>(ValueList{level, unitId, m_team, m_spawnPoint, 0, 0, 0})};
+    m_playerView->observed = {New<GivenState>(ValueList{level, unitId, m_team, m_spawnPoint, 0, 0, 0, hasCarsLeft})};
 }
 
 void Peer::StreamBot(int viewId, int team)

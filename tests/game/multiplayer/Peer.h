@@ -30,7 +30,7 @@ public:
     void SendEventBytes(std::vector<uint8_t> bytes);
     void Call(int viewId, const std::string& name, engine::ValueList arguments);
     /// Streams its team and choice, by which members other than the master list it.
-    void StreamPlayer();
+    void StreamPlayer(bool hasCarsLeft = false);
     /// As master: streams the team of a bot, given by the view of its player object.
     void StreamBot(int viewId, int team);
     /// As master: streams the room's clock, which stands still.

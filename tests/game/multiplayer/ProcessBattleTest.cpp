@@ -250,7 +250,8 @@ void SlowBattleTest::BothAgreeOnKillsAndHitPoints()
 
 void SlowBattleTest::TheBattleEndsAndPays()
 {
-    AwaitState(*ally, "a team without a living car", [&](const Json& state) {
+    enemy->Tell({"autopilot"});   // chooses each next car at once
+    AwaitState(*ally, "a team without any cars", [&](const Json& state) {
         ally->Tell({DeadlyHit(2), DeadlyHit(900), DeadlyHit(902), "sleep 0.5"});
         return state["hasEnded"].Bool();
     });

@@ -158,6 +158,38 @@ TEST_F(RoomLifeTest, TheBattleStartsWhateverStageTheLastMasterLeftTheRoomIn)
     EXPECT_FALSE(Rooms().CurrentRoom()->IsOpen());
 }
 
+TEST_F(RoomLifeTest, NoMasterStartsABattleBeforeTheRoomHasClosed)
+{
+    SetBots(3);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& hasty = AddPeer("hasty");
+    PassMasterTo(hasty);
+    hasty.Send(EventId::StartUnitsSpawn, EventInfo_SimpleEvent());
+    hasty.Send(EventId::BattleStart, EventInfo_I(0));
+    Run(1.5);
+    hasty.Leave();
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    EXPECT_EQ(Battle().Units().Count(), 4u);
+}
+
+/// He starts the battle without bots and without a car of his own, and leaves.
+TEST_F(RoomLifeTest, NobodyHasToDriveAlone)
+{
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& hasty = AddPeer("hasty");
+    PassMasterTo(hasty);
+    hasty.Client().CurrentRoom()->SetOpen(false);
+    hasty.Send(EventId::StartUnitsSpawn, EventInfo_SimpleEvent());
+    hasty.Send(EventId::BattleStart, EventInfo_I(0));
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    Run(1);
+    hasty.Leave();
+    Ref<EndSpy> end = New<EndSpy>();
+    end->Listen();
+    Run(3.5);
+    EXPECT_EQ(end->result, BattleResult::Victory);
+}
+
 TEST_F(RoomLifeTest, TheMasterRoleGoesToTheBestMachineAndComesBack)
 {
     SetOption("GameData", "selectionOfMaster", *Json::Parse(R"([
@@ -246,6 +278,7 @@ TEST_F(RoomLifeTest, WhoChoosesAfterTheCallForVehiclesStillGetsOne)
     ASSERT_NO_FATAL_FAILURE(OpenRoom());
     Peer& master = AddPeer("master");
     PassMasterTo(master);
+    master.Client().CurrentRoom()->SetOpen(false);
     master.Send(EventId::StartUnitsSpawn, EventInfo_SimpleEvent());
     Run(0.5);
     ASSERT_FALSE(Battle().CurrentUnit());

@@ -16,6 +16,7 @@
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitBattle.h"
+#include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/link/IDataHandler.h"
 #include "game/interfaces/fx/VoiceEventKey.h"
 #include "game/interfaces/multiplayer/ChatMessage.h"
@@ -245,6 +246,52 @@ TEST_F(SharedBattleTest, ATeamWhoseLastPlayerLeavesHasLost)
     EXPECT_EQ(Players().GetPlayer(2)->GetStatisticItem(StatisticParameter::Damage, 0), 50);
 }
 
+TEST_F(SharedBattleTest, TheLastOfASideGoesOnWithHisNextCar)
+{
+    ASSERT_NO_FATAL_FAILURE(StartWith(2));
+    Ref<EndSpy> end = New<EndSpy>();
+    end->Listen();
+    auto isDecided = [] { return Service<IMainData>().BattleEnded(); };
+    Kill(Me(), Vehicle(2));
+    AwaitWindow(KELWindow::UnitSelection);
+    ChooseCar(Tinhorn);
+    EXPECT_FALSE(RunUntil(isDecided, 4));
+
+    peers[2]->StreamPlayer(true);
+    Run(0.2);
+    peers[2]->Send(EventId::UnitKilled, EventInfo_II(2, me));
+    EXPECT_FALSE(RunUntil(isDecided, 14)) << "that is as long as the choice can take";
+    peers[2]->CreateVehicle(peers[2]->NewVehicle(2, Owner::Me));
+    EXPECT_FALSE(RunUntil(isDecided, 10));
+
+    peers[2]->Send(EventId::UnitKilled, EventInfo_II(2, me));
+    peers[2]->StreamPlayer(false);
+    EXPECT_TRUE(RunUntil(isDecided, 1.2));
+    Run(2.1);
+    EXPECT_EQ(end->result, BattleResult::Victory);
+}
+
+TEST_F(SharedBattleTest, NobodyHoldsABattleUpWithCarsThatNeverCome)
+{
+    ASSERT_NO_FATAL_FAILURE(StartWith(2));
+    peers[2]->StreamPlayer(true);
+    Run(0.2);
+    peers[2]->Send(EventId::UnitKilled, EventInfo_II(2, me));
+    EXPECT_TRUE(RunUntil([] { return Service<IMainData>().BattleEnded(); }, 31));
+}
+
+TEST_F(SharedBattleTest, WhoLeavesWhileHeChoosesHisNextCarHasLost)
+{
+    ASSERT_NO_FATAL_FAILURE(StartWith(2));
+    peers[2]->StreamPlayer(true);
+    Run(0.2);
+    peers[2]->Send(EventId::UnitKilled, EventInfo_II(2, me));
+    Run(2);
+    ASSERT_FALSE(Service<IMainData>().BattleEnded());
+    peers[2]->Leave();
+    EXPECT_TRUE(RunUntil([] { return Service<IMainData>().BattleEnded(); }, 1.2));
+}
+
 TEST_F(SharedBattleTest, CarsThatWreckEachOtherAreBothAnnounced)
 {
     ASSERT_NO_FATAL_FAILURE(StartWith(4));
@@ -291,6 +338,8 @@ TEST_F(SharedBattleTest, ADeathmatchEndsWhenOnlyClanmatesAreLeft)
     stranger.Send(EventId::UnitKilled, EventInfo_II(stranger.Id(), first.Id()));
     Run(3);
     EXPECT_EQ(end->result, BattleResult::None) << "the game's own player is no clanmate";
+    for (const Ref<IUnitHangar>& car : Service<IMainData>().MyUnits())
+        car->SetIsDestroyed(true);
     Kill(Me(), Vehicle(first.Id()));
     Run(2.1);
     EXPECT_EQ(end->result, BattleResult::Defeat) << "the last hit counts, too";

@@ -58,6 +58,16 @@ protected:
         Use(KELWindow::Hangar, "MapPlace/Map");
         Run(1);
     }
+    /// Until the hangar's tutorial is over, the bank doesn't start the store by itself.
+    BankController& BeginWithoutStore()
+    {
+        SetStartValue("TutorialIndex", 0);
+        SetStartValue("CompletedTutorials", Json::List());
+        StartServer();
+        StartGame();
+        Run(3);
+        return *Services::Project().Get<IBank>().As<BankController>();
+    }
     static std::string CaptionOf(int id) { return ProductionButton(id).GetWidget("Text")->Content(); }
     void ActOn(int id)
     {
@@ -215,12 +225,7 @@ TEST_F(BankRoadTest, ADamagedListOfPurchasesClosesNoShop)
 
 TEST_F(BankRoadTest, AStoreThatIsNotReadyIsStartedWhenThePlayerAgrees)
 {
-    SetStartValue("TutorialIndex", 0);   // until the hangar's tutorial is over, the bank doesn't start it by itself
-    SetStartValue("CompletedTutorials", Json::List());
-    StartServer();
-    StartGame();
-    Run(3);
-    BankController& controller = *Services::Project().Get<IBank>().As<BankController>();
+    BankController& controller = BeginWithoutStore();
     controller.BuyProductId("gold_500");
     AnswerBox(KELGUI::Localize("UI_REPEAT_HOST_IAP_INITIAIZE"), "OK");
     EXPECT_TRUE(controller.IsInitialized());
@@ -228,12 +233,7 @@ TEST_F(BankRoadTest, AStoreThatIsNotReadyIsStartedWhenThePlayerAgrees)
 
 TEST_F(BankRoadTest, TheDelayedLaunchStartsTheStoreAfterFifteenSeconds)
 {
-    SetStartValue("TutorialIndex", 0);   // until the hangar's tutorial is over, the bank doesn't start it by itself
-    SetStartValue("CompletedTutorials", Json::List());
-    StartServer();
-    StartGame();
-    Run(3);
-    BankController& controller = *Services::Project().Get<IBank>().As<BankController>();
+    BankController& controller = BeginWithoutStore();
     controller.RunRoutine(controller.InitializePurchasingDelayedLaunch());
     Run(14.8, 0.1);
     EXPECT_FALSE(controller.IsInitialized());

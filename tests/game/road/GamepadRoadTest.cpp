@@ -41,6 +41,14 @@ protected:
         PressPad(PadButton::Up);
     }
 
+    void OpenOwnClan()
+    {
+        StartServer();
+        Begin();
+        Me().Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + Me().Token, "");
+        Use(KELWindow::Hangar, "Clans");
+    }
+
     /// Moves the frame to the control that holds this object, and presses A.
     void Use(const SceneObject& object)
     {
@@ -520,10 +528,7 @@ TEST_F(GamepadRoadTest, TheWriterOfAnOldChatLineBecomesAFriend)
 TEST_F(GamepadRoadTest, AFeeIsChangedInTheClanWindow)
 {
     constexpr KELWindow clans = KELWindow::Clans;
-    StartServer();
-    Begin();
-    Me().Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + Me().Token, "");
-    Use(KELWindow::Hangar, "Clans");
+    OpenOwnClan();
     Use(clans, "Fees");
     Use(clans, "Change my fee");
     MoveFocusTo(*View(clans).Here().Find("Page/Fees/Change/Plate/Share/Slider"));
@@ -537,10 +542,7 @@ TEST_F(GamepadRoadTest, AFeeIsChangedInTheClanWindow)
 TEST_F(GamepadRoadTest, AClanChoosesAnotherBonus)
 {
     constexpr KELWindow clans = KELWindow::Clans;
-    StartServer();
-    Begin();
-    Me().Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + Me().Token, "");
-    Use(KELWindow::Hangar, "Clans");
+    OpenOwnClan();
     Use(clans, "Research");
     const std::string page = "Page/Research/";
     Use(View(clans, page + "Bonus/Card").Here());

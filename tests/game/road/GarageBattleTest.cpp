@@ -30,6 +30,16 @@ protected:
     static constexpr KELWindow rewards = KELWindow::AdvertisingModule;
 
     GarageBattleTest() { SetBots(1); }
+
+    /// Of the module that the open shop shows. Its second level takes minutes.
+    void BeginLongUpgrade()
+    {
+        Use(KELWindow::Shop, "Info/Buy");
+        Later(Minute);
+        Run(2);
+        Use(KELWindow::Shop, "Info/Buy");
+        Back();
+    }
 };
 
 TEST_F(GarageBattleTest, AVideoPaysWhenWatchedToItsEndAndOnlyUpToTheDaysLimit)
@@ -75,11 +85,7 @@ TEST_F(GarageBattleTest, ARewardWithoutUseIsNotTaken)
     });
     Begin();
     OpenShop("Upgrades");
-    Use(KELWindow::Shop, "Info/Buy");
-    Later(Minute);
-    Run(2);
-    Use(KELWindow::Shop, "Info/Buy");   // the second level takes minutes
-    Back();
+    BeginLongUpgrade();
     EnterBattle();
     WinAndReturn();
     UseText(rewards, "Watch");
@@ -108,11 +114,7 @@ TEST_F(GarageBattleTest, AForcedVideoEarnsEveryRewardAndEachIsDelivered)
     Begin();
     OpenShop("Upgrades");
     auto gunLevel = [] { return Car(1).Modules().Item(ModuleType::Cannon).CurrentLevel()->Whole(); };
-    Use(KELWindow::Shop, "Info/Buy");
-    Later(Minute);
-    Run(2);
-    Use(KELWindow::Shop, "Info/Buy");   // the second level takes minutes
-    Back();
+    BeginLongUpgrade();
     EnterBattle();
     const int64_t award = WinAndReturn();
     Run(7);

@@ -118,7 +118,7 @@ void ItemBattleTankIndicator::ShowHit(const KELParams& param, float percent)
     constexpr float lanes[] = {-40, 40, -120, 120};   // numbers in quick fire don't cover each other
     constexpr int lowest = 75, highest = 135;
     if (m_options->ShowDamage() && !m_battleController->SpectatorMode() && !m_unitIndicator->IsAlly() &&
-        !m_unitIndicator->IsMine())
+        !m_unitIndicator->IsMine() && !m_isBehindCamera)
         CreateFlyingText(damage, {lanes[m_numbers++ % std::size(lanes)], float(KELTools::GetRandom(lowest, highest))});
 }
 

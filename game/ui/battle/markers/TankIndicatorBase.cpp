@@ -143,8 +143,8 @@ void TankIndicatorBase::UpdatePosition()
 {
     constexpr Vec2 offScreen{-3000, -3000}, lift{0, 1};
     const Vec3 point = m_unitIndicator->IndicatorPointPosition();
-    const bool isInFront = Dot(m_cameraTransform->Forward(), point + Vec3::Up - m_cameraTransform->Position()) > 0;
-    Rect().SetAnchoredPosition(isInFront ? m_ui->WorldToCanvasPoint(point, *m_mainCamera) + lift : offScreen);
+    m_isBehindCamera = Dot(m_cameraTransform->Forward(), point + Vec3::Up - m_cameraTransform->Position()) <= 0;
+    Rect().SetAnchoredPosition(m_isBehindCamera ? offScreen : m_ui->WorldToCanvasPoint(point, *m_mainCamera) + lift);
 }
 
 void TankIndicatorBase::ActionsByDistance()

@@ -70,6 +70,7 @@ protected:
     bool m_showDistances = false;
     bool m_fullInfo = true;   // the text lines are shown
     bool m_displayHP = true;
+    bool m_isBehindCamera = false;
     std::array<engine::Colour, 3> m_damageValueColors;   // own hits, other hits, heals
 
     bool m_buffsExist = false;   // a debuff icon is shown

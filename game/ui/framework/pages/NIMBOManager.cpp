@@ -52,7 +52,11 @@ bool NIMBOManager::IsTutorial()
     return KELGUI::WindowExists(KELWindow::Tutorial) || KELGUI::WindowExists(KELWindow::BattleTutorialTask);
 }
 
-void NIMBOManager::ManagerAwake() { m_currentFont = m_baseFont; }
+void NIMBOManager::ManagerAwake()
+{
+    m_currentFont = m_baseFont;
+    m_battleHud = Here().TheServices().Make<BattleHud>(*this);
+}
 
 void NIMBOManager::Init()
 {
@@ -140,12 +144,8 @@ void NIMBOManager::OnWindowAnimated(KELWindow window, KELAnimationEvent event)
         event == KELAnimationEvent::Open || event == KELAnimationEvent::Enable || event == KELAnimationEvent::Actuate;
     if (isSeen)
         KELGUI::Event(KELEvent::WindowAppeared, {window});
-    if (event == KELAnimationEvent::Close && window == m_requestedWindow)
-    {
-        m_requestedWindow = KELWindow::None;
-        if (m_hangarLayoutCompleted)   // otherwise the hangar's WindowAppeared will advance the queue
-            ProceedLayoutQueue();
-    }
+    if (event == KELAnimationEvent::Close && m_queue.WindowClosed(window))
+        ProceedLayoutQueue();
 }
 
 // Scenes
@@ -157,7 +157,7 @@ void NIMBOManager::LevelLoaded(IMapEntity& map)
     if (type == m_previousMapType)
         return KELDebug::Log(Source::Temp, "Ignoring same map type as previous {0}", type);
     m_previousMapType = type;
-    m_afterHangarLayout = m_hangarLayoutCompleted = type != MapType::Hangar;
+    m_queue.SceneLoaded(type == MapType::Hangar);
 
     if (type == MapType::Battle || type == MapType::Tutorial)
         BattleLoaded();

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "game/interfaces/data/maps/MapType.h"
-#include "game/interfaces/ui/VNPage.h"
 #include "game/ui/framework/core/KELManager.h"
-#include "game/ui/framework/pages/BattleLayoutMode.h"
+#include "game/ui/framework/pages/BattleHud.h"
+#include "game/ui/framework/pages/LayoutQueue.h"
 #include "game/ui/framework/pages/WindowNotes.h"
 
 namespace engine
@@ -17,7 +17,6 @@ class ILoader3D;
 class IInput;
 class IMainData;
 class IMapEntity;
-class IOptions;
 class IProfile;
 class NIMBOInput;
 
@@ -43,7 +42,7 @@ public:
 
     engine::Ref<IMapEntity> Map() const { return m_map; }
     VNPage Page() const { return m_page; }
-    BattleLayoutMode BattleMode() const { return m_battleLayotMode; }
+    BattleLayoutMode BattleMode() const { return m_battleHud->Mode(); }
 
     using KELManager::Show;
     void Show(KELWindow window);
@@ -69,7 +68,6 @@ private:
     // Pages and layout requests
     void Layout(KELParams& param);
     void LayoutRequest(KELParams& param);
-    bool MustWait(const KELParams& param) const;
     void ProceedLayoutQueue();
     void SetPage(KELParams& param);
     void LayOut(VNPage page, KELParams& param);
@@ -93,11 +91,7 @@ private:
     void BattleLoaded();
     void HangarLoaded();
 
-    // Battle layout and back navigation
-    void BattleLayout(BattleLayoutMode mode);
-    void ShowBattleLayout();
-    void HideBattleLayout();
-    void ShowBattleNews();
+    // Back navigation
     void NavigateBackBattle();
     void NavigateBackHangar();
     void NavigateBackFromPage();
@@ -144,7 +138,6 @@ private:
     engine::Injected<IInput> m_input;
     engine::Injected<IMainData> m_mainData;
     engine::Injected<IProfile> m_profile;
-    engine::Injected<IOptions> m_options;
 
     engine::Ref<engine::Template> m_dataTemplate;   // the battle's NIMBOHangarData
     bool m_pcResolutionBattleOnly = true;   // the desktop scale applies only in battle
@@ -157,16 +150,10 @@ private:
     engine::Ref<IMapEntity> m_map;
     KV::MapType m_previousMapType{};
     VNPage m_page = VNPage::Hangar;
-    VNPage m_requestedPage = VNPage::None;   // from the last request that was laid out
-    KELWindow m_requestedWindow = KELWindow::None;
-    std::vector<engine::Ref<KELParams>> m_layoutQueue;   // requests that wait, oldest first
+    LayoutQueue m_queue;
     std::vector<KELWindow> m_layoutCompletion;   // windows that haven't reported WindowInited yet
-    bool m_afterHangarLayout = false;   // the hangar's layout has started
-    bool m_hangarLayoutCompleted = false;   // the hangar window has appeared
-    BattleLayoutMode m_battleLayotMode = BattleLayoutMode::Normal;
-    bool m_spectator = false;
+    engine::Ref<BattleHud> m_battleHud;
     bool m_isEndBattle = false;
-    bool m_dontShowUiAfterUnitSelection = false;
     bool m_bundlesLoaded = false;
     bool m_versionMatches = false;
     int m_languageStep = 0;   // the language index that the P key set last

@@ -159,9 +159,7 @@ void NIMBOManager::OnWindowAppeared(KELParams& param)
 {
     if (param.Get<KELWindow>() != KELWindow::Hangar)
         return;
-    m_hangarLayoutCompleted = true;
-    m_requestedWindow = KELWindow::None;
-    m_requestedPage = VNPage::None;
+    m_queue.HangarAppeared();
     ProceedLayoutQueue();
 }
 
@@ -195,14 +193,14 @@ void NIMBOManager::AfterWindowClosed(KELParams& param)
                 New<UINotificationMini>(
                     "UI_PointerJoke", "ты так просто не отделаешься! Заполни, заполни, заполни...")});
     else if (window == KELWindow::Tutorial)
-        m_layoutQueue.clear();
+        m_queue.Clear();
 }
 
 void NIMBOManager::AfterWindowOpened(KELParams& param)
 {
     KELWindow window = param.Get<KELWindow>();
     if (window == KELWindow::MatchMaker)
-        m_layoutQueue.clear();
+        m_queue.Clear();
     else if (window == KELWindow::MapLoader)
         FollowScreen();
     RaiseScreenDebug();
@@ -227,22 +225,19 @@ void NIMBOManager::FollowScreen()
 void NIMBOManager::OnUnitBattleDestroyed(KELParams& param)
 {
     Ref<IUIPlayer> me = m_mainData->PlayerListInfo().MyPlayer();
-    if (!me || param.Int() != me->ID())
-        return;
-    if (!m_spectator)
-        m_dontShowUiAfterUnitSelection = true;
-    BattleLayout(BattleLayoutMode::Wrecked);
+    if (me && param.Int() == me->ID())
+        m_battleHud->OwnCarWrecked();
 }
 
 void NIMBOManager::OnUnitBattleCreated(KELParams& param)
 {
     if (param.Get<IUnitBehaviour>()->IsMine())
-        m_dontShowUiAfterUnitSelection = false;
+        m_battleHud->OwnCarCreated();
 }
 
 void NIMBOManager::OnQuitToHangar(KELParams&)
 {
-    m_spectator = false;
+    m_battleHud->BattleLeft();
     HideAllBut({});
 }
 
@@ -264,7 +259,7 @@ void NIMBOManager::OnButton(KELParams& param)
     else if (key == ButtonKey::SocialLogin && param.Get<SocialPlatform>() == SocialPlatform::Mail)
         Layout(VNPage::Mail);
     else if (key == ButtonKey::Spectator)
-        BattleLayout(BattleLayoutMode::Spectator);
+        m_battleHud->LayOut(BattleLayoutMode::Spectator);
 }
 
 void NIMBOManager::OnSpectate(KELParams&) { Hide({KELWindow::BattleMiniMap}); }

@@ -5,7 +5,6 @@
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
-#include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/vehicles/IInput.h"
@@ -53,20 +52,6 @@ const PageWindows pages[] = {
     {VNPage::SocialCapWebGL, {}, {KELWindow::SocialCapWebGL}},
     {VNPage::SelectPlatformCapWebGL, {}, {KELWindow::SelectPlatformCapWebGL}},
 };
-
-std::string QueueText(const std::vector<Ref<KELParams>>& queue)
-{
-    ValueList requests;
-    for (const Ref<KELParams>& request : queue)
-        requests.push_back(request->ToString());
-    return KELTools::ToStringF(requests);
-}
-
-/// The hangar's coach comes last, since the queue is emptied when he leaves.
-bool IsForCoach(const KELParams& request)
-{
-    return request.Contains<KELWindow>() && request.Get<KELWindow>() == KELWindow::Tutorial;
-}
 }
 
 void NIMBOManager::Layout(VNPage page, const Ref<KELParams>& param)
@@ -85,72 +70,28 @@ void NIMBOManager::Layout(KELParams& param)
         SetPage(param);
 }
 
-// Layout requests. In the hangar they are queued: each waits until the player is done with the previous one.
-
 void NIMBOManager::LayoutRequest(KELParams& param)
 {
-    bool isAtOnce = param.Bool();
-    if (!isAtOnce && MustWait(param))
-    {
-        m_layoutQueue.push_back(param);
-        if (param.Contains<VNPage>())
-            return KELDebug::Log(Source::Temp, "<color=green>Page {0} added to queue</color>", param.Get<VNPage>());
-        return KELDebug::Log(Source::Temp, "<color=green>Window {0} added to queue</color>", param.Get<KELWindow>());
-    }
+    const bool isAtOnce = param.Bool();
+    if (!isAtOnce && m_queue.MustWait(param, m_page))
+        return m_queue.Add(param);
     KELDebug::Log(Source::Temp, "<color=green>Instant layout</color>");
     if (!param.Contains<VNPage>())
-        m_requestedWindow = param.Get<KELWindow>();
+        m_queue.SetCurrent(param.Get<KELWindow>());
     else if (param.Get<VNPage>() == VNPage::Hangar && WindowExists(KELWindow::Hangar))
-    {
-        m_requestedWindow = KELWindow::None;
-        m_requestedPage = VNPage::None;
-    }
+        m_queue.ForgetCurrent();
     else
-        m_requestedPage = param.Get<VNPage>();
+        m_queue.SetCurrent(param.Get<VNPage>());
     Layout(param);
-}
-
-bool NIMBOManager::MustWait(const KELParams& param) const
-{
-    if (IsBattle() || WindowExists(KELWindow::Tutorial) || WindowExists(KELWindow::TutorialClans))
-        return false;
-    bool isWindow = param.Contains<KELWindow>();
-    if (isWindow && param.Get<KELWindow>() == KELWindow::TutorialClans)
-        return false;
-    if (IsForCoach(param) && !m_layoutQueue.empty())
-        return true;
-    KELDebug::Log(Source::Temp, "{0} {1} {2} {3} {4}", m_afterHangarLayout, m_hangarLayoutCompleted, m_requestedPage,
-        m_page, m_requestedWindow);
-    if (!m_afterHangarLayout)
-        return false;
-    if (!m_hangarLayoutCompleted)
-        return true;
-    return isWindow ? WindowExists(m_requestedWindow) : m_page == m_requestedPage;
 }
 
 void NIMBOManager::ProceedLayoutQueue()
 {
-    KELDebug::Log(Source::Temp, "<color=green>ProceedLayoutQueue</color> {0}", !m_layoutQueue.empty());
-    if (m_layoutQueue.empty())
+    Ref<KELParams> request = m_queue.TakeNext();
+    KELDebug::Log(Source::Temp, "<color=green>ProceedLayoutQueue</color> {0}", bool(request));
+    if (!request)
         return;
-    auto next = std::ranges::find_if_not(m_layoutQueue, [](const auto& request) { return IsForCoach(*request); });
-    if (next == m_layoutQueue.end())
-        next = m_layoutQueue.begin();
-    Ref<KELParams> request = *next;
-    // Removed first, because the layout may call this function again.
-    m_layoutQueue.erase(next);
-    if (request->Contains<KELWindow>())
-    {
-        m_requestedWindow = request->Get<KELWindow>();
-        KELDebug::Log(Source::Temp, "<color=green>RequestedWindow</color> {0}", m_requestedWindow);
-    }
-    else
-    {
-        m_requestedPage = request->Get<VNPage>();
-        KELDebug::Log(Source::Temp, "<color=green>RequestedPage</color> {0}", m_requestedPage);
-    }
     Layout(*request);
-    KELDebug::Log(Source::Temp, "QUEUE: {0}", QueueText(m_layoutQueue));
     const KELWindow window = request->Get<KELWindow>();
     if (request->Contains<KELWindow>() && window != KELWindow::AdvertisingModule && !WindowExists(window))
         // No window opened, so none will close and advance the queue. SetWindow does this for advertising.
@@ -185,11 +126,11 @@ void NIMBOManager::LayOut(VNPage page, KELParams& param)
     if (page == VNPage::Stat)
         return LayOutStat(param);
     if (page == VNPage::Battle)
-        return BattleLayout(BattleLayoutMode::Normal);
+        return m_battleHud->LayOut(BattleLayoutMode::Normal);
     if (page == VNPage::CapWebGL && WindowExists(KELWindow::CapWebGL))
         return;
     if (page == VNPage::Ranks && (WindowExists(KELWindow::BattleResult) || WindowExists(KELWindow::RankUp)))
-        m_requestedWindow = KELWindow::None;
+        m_queue.SetCurrent(KELWindow::None);
 
     for (const PageWindows& row : pages)
         if (row.page == page)
@@ -215,8 +156,8 @@ void NIMBOManager::ShowOver(
 
 void NIMBOManager::LayOutHangar()
 {
-    m_afterHangarLayout = true;
-    m_spectator = false;
+    m_queue.HangarLaidOut();
+    m_battleHud->BattleLeft();
     m_layoutCompletion = {KELWindow::PanelBot, KELWindow::PanelTop, KELWindow::Equipment, KELWindow::Hangar};
     HideAllBut({KELWindow::Hangar});
     for (KELWindow window : {KELWindow::PanelBot, KELWindow::PanelTop, KELWindow::Equipment, KELWindow::Hangar})
@@ -241,7 +182,7 @@ void NIMBOManager::LayOutSettings(KELParams& param)
         return;
     if (IsBattle())
     {
-        BattleLayout(BattleLayoutMode::Hidden);
+        m_battleHud->LayOut(BattleLayoutMode::Hidden);
         m_ui->Event(Message::BattleUnitControl, {false});
     }
     else
@@ -258,7 +199,7 @@ void NIMBOManager::LayOutDonation(KELParams& param)
         return GetWindowController(KELWindow::Donation)->Setup(param);
     }
     if (WindowExists(KELWindow::BattleResult))
-        m_requestedWindow = KELWindow::None;
+        m_queue.SetCurrent(KELWindow::None);
     ShowOver(Windows{}, {KELWindow::Background, KELWindow::Donation}, KELWindow::Donation, param);
 }
 
@@ -330,11 +271,11 @@ void NIMBOManager::ShowUnitSelection(KELParams& param)
     if (!isOpen)
     {
         const bool isWrecked = param.Get<WindowShowCause>() == WindowShowCause::UnitSelection;
-        BattleLayout(isWrecked ? BattleLayoutMode::Wrecked : BattleLayoutMode::PlayersTable);
+        m_battleHud->LayOut(isWrecked ? BattleLayoutMode::Wrecked : BattleLayoutMode::PlayersTable);
         Hide({KELWindow::Settings, KELWindow::Background});   // which gives the controls back
         if (isWrecked)
         {
-            ShowBattleNews();   // which open settings have hidden
+            m_battleHud->ShowNews();   // which open settings have hidden
             DisableWindow(KELWindow::BattleMiniMap);   // the button that leaves the battle takes its place
         }
         OpenUnitSelection(param);
@@ -350,8 +291,8 @@ void NIMBOManager::ShowUnitSelection(KELParams& param)
     Hide({KELWindow::UnitSelection});
     if (param.Get<WindowShowCause>() == WindowShowCause::UnitSelection)
         OpenUnitSelection(param);
-    else if (!m_dontShowUiAfterUnitSelection)
-        BattleLayout(BattleLayoutMode::Normal);
+    else if (!m_battleHud->WaitsForCar())
+        m_battleHud->LayOut(BattleLayoutMode::Normal);
 }
 
 void NIMBOManager::OpenUnitSelection(KELParams& param)
@@ -364,7 +305,7 @@ void NIMBOManager::OpenUnitSelection(KELParams& param)
 void NIMBOManager::ShowEndBattle(KELParams& param)
 {
     m_isEndBattle = true;
-    BattleLayout(BattleLayoutMode::Hidden);
+    m_battleHud->LayOut(BattleLayoutMode::Hidden);
     Hide({KELWindow::UnitSelection, KELWindow::BattleTutorialTask, KELWindow::Settings, KELWindow::Background});
     Show(KELWindow::EndBattle, param);
 }

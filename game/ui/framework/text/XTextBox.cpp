@@ -29,10 +29,10 @@ void XTextBox::Fields(FieldList& fields)
     VNController::Fields(fields);
     fields("main", m_main)("linkTemplate", m_linkTemplate)("separatorTemplate", m_separatorTemplate);
     fields("textLabel", m_textLabel)("titleLabel", m_titleLabel)("baseOffset", m_baseOffset);
-    fields("numbersColor", m_numbersColor)("linksColor", m_linksColor)("quotesColor", m_quotesColor);
-    fields("imagesColor", m_imagesColor)("useLinksItalic", m_useLinksItalic)("useSeparators", m_useSeparators);
-    fields("linkOversize", m_linkOversize)("delayBeforeChangingTitle", m_delayBeforeChangingTitle);
-    fields("delayBeforeChangingText", m_delayBeforeChangingText)("testLabel", m_testLabel);
+    fields("numbersColor", m_numbersColor)("imagesColor", m_imagesColor)("testLabel", m_testLabel);
+    fields("delayBeforeChangingTitle", m_delayBeforeChangingTitle);
+    fields("delayBeforeChangingText", m_delayBeforeChangingText);
+    m_layout.Fields(fields);
 }
 
 void XTextBox::OnAwake()
@@ -47,6 +47,7 @@ void XTextBox::OnAwake()
     if (!m_testLabel)
         MakeTestLabel();
     MeasureLikeLabel();
+    m_layout.Use(m_textLabel, m_testLabel);
 }
 
 void XTextBox::MakeTestLabel()
@@ -83,8 +84,6 @@ void XTextBox::MeasureLikeLabel()
     m_testLabel->SetSize(m_textLabel->Size());
 }
 
-int XTextBox::TextSize() const { return int(m_textLabel->Size()); }
-int XTextBox::ImageSize() const { return TextSize() - 4; }
 int XTextBox::TextHeight() const { return int(m_testLabel->PreferredHeight()); }
 
 // Pages
@@ -106,7 +105,7 @@ void XTextBox::SetPage(const std::string& id)
 
 void XTextBox::NewPage(const Ref<XTextBoxPage>& page)
 {
-    ParsePage(*page);
+    m_layout.Parse(*page);
     Show(page, true);
 }
 
@@ -172,7 +171,7 @@ void XTextBox::ClearContent()
 
 void XTextBox::CreateImages()
 {
-    float size = float(ImageSize());
+    float size = float(m_layout.ImageSize());
     for (const XTextBoxImage& placed : m_currentPage->images)
     {
         Ref<Sprite> sprite = placed.tag.empty() ? nullptr : NIMBOTools::TryGetSprite(placed.tag);
@@ -198,7 +197,7 @@ void XTextBox::CreateLinks()
             return;
         link->View().SetIndex(index++);
         link->Rect().SetSizeDelta(placed.size);
-        link->Rect().SetAnchoredPosition({placed.position.x, -placed.position.y - float(TextSize() / 2)});
+        link->Rect().SetAnchoredPosition({placed.position.x, -placed.position.y - float(m_layout.TextSize() / 2)});
         m_linksConts.push_back(link);
     }
 }
@@ -213,7 +212,7 @@ void XTextBox::CreateSeparators()
         if (!line)
             return;
         line->View().SetIndex(index++);
-        line->Rect().SetAnchoredPosition({0, float(-(TextSize() / 2) - down)});
+        line->Rect().SetAnchoredPosition({0, float(-(m_layout.TextSize() / 2) - down)});
         line->View().Open();
         m_linksConts.push_back(line);
     }

@@ -1,13 +1,7 @@
 #pragma once
 
 #include "game/ui/framework/core/VNController.h"
-#include "game/ui/framework/text/XTextBoxCommand.h"
-#include "game/ui/framework/text/XTextBoxPage.h"
-
-namespace engine
-{
-class Text;
-}
+#include "game/ui/framework/text/XTextBoxLayout.h"
 
 namespace KV
 {
@@ -44,17 +38,6 @@ protected:
     void Back();
 
 private:
-    // Layout of a page. In the text that is measured each command begins with a marker.
-    struct Line;
-    void ParsePage(XTextBoxPage& page);
-    std::string WithMarkup(std::string text) const;
-    void Decorate(XTextBoxCommand& command) const;
-    bool PlaceCommands(std::string& text, std::vector<XTextBoxCommand>& commands, XTextBoxPage& page) const;
-    bool PlaceImage(const Line& line, const XTextBoxCommand& command, XTextBoxPage& page) const;
-    void PlaceLink(const Line& line, const XTextBoxCommand& command, XTextBoxPage& page) const;
-    const std::string& SpacesInImage();
-    int Width(const std::string& text) const;   // the width on a single line, ignoring tags
-
     // Showing a page
     void Show(const engine::Ref<XTextBoxPage>& page, bool addToStack);
     void ClearContent();
@@ -74,8 +57,6 @@ private:
     void MakeTestLabel();
     void MeasureLikeLabel();
 
-    int TextSize() const;
-    int ImageSize() const;
     int TextHeight() const;
 
     engine::Ref<engine::LayoutRect> m_main;   // holds the content
@@ -85,21 +66,16 @@ private:
     engine::Ref<engine::Text> m_titleLabel;   // may be missing
     engine::Vec2 m_baseOffset{20, 10};   // margins
     std::optional<engine::Colour> m_numbersColor;   // none: not coloured
-    std::optional<engine::Colour> m_linksColor;
-    std::optional<engine::Colour> m_quotesColor;   // for words in double quotes
     std::optional<engine::Colour> m_imagesColor;
-    bool m_useLinksItalic = false;
-    bool m_useSeparators = false;   // blank lines become separators
-    int m_linkOversize = 0;   // extra height of a link's clickable area
     float m_delayBeforeChangingTitle = 0;   // seconds
     float m_delayBeforeChangingText = 0;
 
+    XTextBoxLayout m_layout;
     engine::Ref<engine::Text> m_testLabel;   // the invisible label that measures texts
     engine::Ref<engine::SceneObject> m_imagesParent;
     engine::Ref<engine::SceneObject> m_linksParent;
     engine::Ref<engine::SceneObject> m_separatorsParent;
     std::vector<engine::Ref<KELController>> m_linksConts;   // links and separators
-    std::string m_spacesInImage;   // the marker and blanks that reserve an image's width
     engine::Ref<XTextBoxPage> m_currentPage;
     std::vector<std::string> m_stack;   // the history of page ids; the current one is last
     engine::OrderedMap<std::string, engine::Ref<XTextBoxPage>> m_pages;

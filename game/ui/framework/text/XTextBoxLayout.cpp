@@ -1,8 +1,9 @@
+#include "game/ui/framework/text/XTextBoxLayout.h"
+
 #include "engine/widgets/Text.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELTools.h"
-#include "game/ui/framework/text/XTextBox.h"
 
 using namespace engine;
 
@@ -39,7 +40,7 @@ std::string WithQuotes(const std::string& text, Colour color)
 }
 
 /// A line of the measured text, at one of its markers.
-struct XTextBox::Line
+struct XTextBoxLayout::Line
 {
     std::string text;
     int top;   // the distance from the top of the text
@@ -51,7 +52,21 @@ struct XTextBox::Line
     std::string Behind() const { return text.substr(marker + 1); }
 };
 
-void XTextBox::ParsePage(XTextBoxPage& page)
+void XTextBoxLayout::Fields(FieldList& fields)
+{
+    fields("linksColor", m_linksColor)("quotesColor", m_quotesColor)("useLinksItalic", m_useLinksItalic);
+    fields("useSeparators", m_useSeparators)("linkOversize", m_linkOversize);
+}
+
+void XTextBoxLayout::Use(const Ref<Text>& label, const Ref<Text>& measure)
+{
+    m_label = label;
+    m_measure = measure;
+}
+
+int XTextBoxLayout::TextSize() const { return int(m_label->Size()); }
+
+void XTextBoxLayout::Parse(XTextBoxPage& page)
 {
     std::string text = WithMarkup(KELGUI::LocalizeIfKey(page.text));
     std::vector<XTextBoxCommand> commands = XTextBoxCommand::TakeFrom(text);
@@ -68,7 +83,7 @@ void XTextBox::ParsePage(XTextBoxPage& page)
     page.text = Replaced(Replaced(text, "|-", ""), "|", "");
 }
 
-std::string XTextBox::WithMarkup(std::string text) const
+std::string XTextBoxLayout::WithMarkup(std::string text) const
 {
     text = Replaced(text, "\\n", "\n");
     if (m_useSeparators)
@@ -76,7 +91,7 @@ std::string XTextBox::WithMarkup(std::string text) const
     return m_quotesColor ? WithQuotes(text, *m_quotesColor) : text;
 }
 
-void XTextBox::Decorate(XTextBoxCommand& command) const
+void XTextBoxLayout::Decorate(XTextBoxCommand& command) const
 {
     if (!command.HasLink())
         return;
@@ -87,13 +102,13 @@ void XTextBox::Decorate(XTextBoxCommand& command) const
 }
 
 /// Returns false when an image didn't fit its line and a line break was inserted before it.
-bool XTextBox::PlaceCommands(std::string& text, std::vector<XTextBoxCommand>& commands, XTextBoxPage& page) const
+bool XTextBoxLayout::PlaceCommands(std::string& text, std::vector<XTextBoxCommand>& commands, XTextBoxPage& page) const
 {
     page.images.clear();
     page.links.clear();
     page.separators.clear();
-    m_testLabel->SetContent(text);
-    std::vector<TextLayout::Line> lines = m_testLabel->Lines();
+    m_measure->SetContent(text);
+    std::vector<TextLayout::Line> lines = m_measure->Lines();
     size_t next = 0;
     for (size_t i = 0; i < lines.size(); ++i)
     {
@@ -123,24 +138,24 @@ bool XTextBox::PlaceCommands(std::string& text, std::vector<XTextBoxCommand>& co
     return true;
 }
 
-bool XTextBox::PlaceImage(const Line& line, const XTextBoxCommand& command, XTextBoxPage& page) const
+bool XTextBoxLayout::PlaceImage(const Line& line, const XTextBoxCommand& command, XTextBoxPage& page) const
 {
     KELDebug::Log(KELDebug::Source::Temp, "SIZE {0} {1}", line.text, line.Before());
     int half = ImageSize() / 2;
     int x = Width(line.Before()) + half + Width(" ") / 2 - Width("|") * line.markersBefore;
     page.images.push_back({command.image, {float(x), float(2 + line.top)}});
-    return float(x + half) <= m_textLabel->Rect().Width();
+    return float(x + half) <= m_label->Rect().Width();
 }
 
 /// A link that wraps to the next line gets two areas.
-void XTextBox::PlaceLink(const Line& line, const XTextBoxCommand& command, XTextBoxPage& page) const
+void XTextBoxLayout::PlaceLink(const Line& line, const XTextBoxCommand& command, XTextBoxPage& page) const
 {
     float height = float(TextSize() + m_linkOversize + 4);
     const int before = Width(line.Before()), markerWidth = Width("|");
     KELDebug::Log(KELDebug::Source::Temp, "linkPos {0} {1} {2}", before, markerWidth, line.markersBefore);
     int x = before - markerWidth * line.markersBefore - 1;
     int width = Width(command.text) + (command.HasImage() ? TextSize() : 0) + Width(" ");
-    if (float(x + width) > m_textLabel->Rect().Width())
+    if (float(x + width) > m_label->Rect().Width())
     {
         const std::string here(Trimmed(line.Behind()));
         width = Width(here);
@@ -153,7 +168,7 @@ void XTextBox::PlaceLink(const Line& line, const XTextBoxCommand& command, XText
 }
 
 /// Returns a marker followed by enough blanks to cover an image's width.
-const std::string& XTextBox::SpacesInImage()
+const std::string& XTextBoxLayout::SpacesInImage()
 {
     if (!m_spacesInImage.empty())
         return m_spacesInImage;
@@ -166,8 +181,8 @@ const std::string& XTextBox::SpacesInImage()
 }
 
 /// PreferredWidth ignores trailing blanks, so the text is measured up to a marker behind it.
-int XTextBox::Width(const std::string& text) const
+int XTextBoxLayout::Width(const std::string& text) const
 {
-    return int(m_testLabel->PreferredWidth(text + marker) - m_testLabel->PreferredWidth(std::string(1, marker)));
+    return int(m_measure->PreferredWidth(text + marker) - m_measure->PreferredWidth(std::string(1, marker)));
 }
 }

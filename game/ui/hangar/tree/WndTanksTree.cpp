@@ -65,9 +65,7 @@ void WndTanksTree::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
     fields("spacing", m_spacing)("itemSize", m_itemSize)("tutorialVehicle", m_tutorialVehicle);
-    fields("wireOffset", m_wireOffset)("wireAnimationTime", m_wireAnimationTime)("wireDelay", m_wireDelay);
-    fields("lockedColor", m_lockedColor)("lockedSpriteL", m_lockedSpriteL)("lockedSpriteA", m_lockedSpriteA);
-    fields("wireSimple", m_wireSimple)("wireArrow", m_wireArrow)("wiresParent", m_wiresParent);
+    m_wires.Fields(fields);
     fields("rankTemplate", m_rankTemplate)("ranksParent", m_ranksParent)("ranksContent", m_ranksContent);
     fields("itemsParent", m_itemsParent)("tanksScrollRect", m_tanksScrollRect)("ranksScrollRect", m_ranksScrollRect);
     fields("tanksCont", m_tanksCont)("ranksCont", m_ranksCont)("vipButton", m_vipButton)("vipInfo", m_vipInfo);
@@ -101,7 +99,7 @@ void WndTanksTree::Init()
 void WndTanksTree::UpdateUI()
 {
     StopRoutine(m_build);
-    RetireWires();
+    m_wires.Retire();
     for (const Ref<ItemTankTree>& item : std::exchange(m_items, {}))
         item->View().Kill();
 
@@ -283,7 +281,6 @@ void WndTanksTree::KELEventHandler(KELEvent event, KELParams& param)
 
 void WndTanksTree::OnUnitChanged(const IUIUnit& unit)
 {
-    constexpr Colour openWire{220 / 255.f, 220 / 255.f, 220 / 255.f, 1};
     auto card = std::ranges::find_if(m_items, [&](const auto& item) { return item->Content()->ID() == unit.ID(); });
     if (card != m_items.end() && unit.IsHidden() && unit.Status() != Status::Bought)
     {
@@ -294,8 +291,7 @@ void WndTanksTree::OnUnitChanged(const IUIUnit& unit)
         return CloseParam();
     }
     if (card != m_items.end() && unit.Status() != Status::Unlocked)
-        for (const Ref<Image>& wire : (*card)->wires)
-            wire->SetTint(unit.Status() == Status::Locked ? m_lockedColor : openWire);
+        m_wires.ShowState(**card, unit.Status() == Status::Locked);
     RefreshCards();
 }
 
@@ -308,14 +304,8 @@ void WndTanksTree::RefreshCards()
 
 void WndTanksTree::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
 {
-    if (&controller == &*m_wiresParent && event == wiresFadeOut)
-    {
-        for (const Ref<SceneObject>& wire : std::exchange(m_wiresOld, {}))
-            if (wire)
-                Destroy(*wire);
-        m_wiresParent->View().PlayAnimation(wiresFadeIn);
-    }
-    else if (&controller == &*m_vipInfo && event == KELAnimationEvent::Close)
+    m_wires.OnAnimationCompleted(controller, event);
+    if (&controller == &*m_vipInfo && event == KELAnimationEvent::Close)
         m_vipInfo->Here().SetActive(false);
 }
 

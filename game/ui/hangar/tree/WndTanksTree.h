@@ -2,15 +2,12 @@
 
 #include "engine/base/Global.h"
 #include "engine/scene/Routine.h"
-#include "engine/scene/Tween.h"
-#include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/ui/framework/core/VNController.h"
+#include "game/ui/hangar/tree/TreeWires.h"
 
 namespace engine
 {
-class Image;
 class ScrollView;
-class Sprite;
 }
 
 namespace KV
@@ -41,8 +38,6 @@ public:
 
 private:
     static constexpr int noVehicle = -1;
-    static constexpr KELAnimationEvent wiresFadeOut = KELAnimationEvent::Custom1;
-    static constexpr KELAnimationEvent wiresFadeIn = KELAnimationEvent::Custom2;
 
     /// The vehicles of the bloc by level, and the rows that they use. Row 0 is the premium row.
     struct Grid
@@ -69,7 +64,7 @@ private:
     void OnScroll(engine::Vec2 position);
     void CloseParam();
 
-    // Cards and wires (WndTanksTreeLayout.cpp)
+    // The cards (WndTanksTreeLayout.cpp)
     Grid Group(const std::vector<engine::Ref<IUIUnit>>& vehicles);
     float ColumnX(int level) const;
     void AddLevelLabel(int level);
@@ -78,22 +73,14 @@ private:
     engine::Vec2 PlaceOf(const IUIUnit& vehicle, const Grid& grid) const;
     std::function<bool(const IUIUnit&)> FirstView(const Grid& grid) const;
     void PlaceCard(IUIUnit& vehicle, const Grid& grid);
-    void RetireWires();
-    void BuildWires(size_t firstNewCard);
-    void BuildWire(ItemTankTree& source, const ItemTankTree& target);
-    engine::Image& GetWire(bool isArrow, engine::SceneObject& parent, ItemTankTree& source, bool locked);
 
     int m_spacing = 20;
     engine::Vec2 m_itemSize{300, 210};
-    int m_wireOffset = 8;
-    float m_wireAnimationTime = 0.5f;   // s for each level that a wire spans
-    float m_wireDelay = 0.6f;
-    engine::Colour m_lockedColor{24 / 255.f, 116 / 255.f, 119 / 255.f, 1};
     std::string m_tutorialVehicle = "Catcher";   // the name on the card that the tutorial points at
-    engine::Ref<engine::Sprite> m_lockedSpriteL, m_lockedSpriteA;
-    engine::Ref<engine::Template> m_wireSimple, m_wireArrow, m_rankTemplate;
+    TreeWires m_wires;
+    engine::Ref<engine::Template> m_rankTemplate;
     engine::Ref<engine::SceneObject> m_ranksParent;
-    engine::Ref<VNController> m_itemsParent, m_ranksContent, m_wiresParent;
+    engine::Ref<VNController> m_itemsParent, m_ranksContent;
     engine::Ref<engine::ScrollView> m_tanksScrollRect, m_ranksScrollRect;
     engine::Ref<VNController> m_tanksCont, m_ranksCont;
     engine::Ref<VNController> m_vipButton, m_vipInfo;
@@ -107,8 +94,6 @@ private:
     bool m_isPreviewMode = false;
     engine::Ref<IUIUnit> m_currentUnit;
     std::vector<engine::Ref<ItemTankTree>> m_items;
-    std::vector<engine::Ref<engine::SceneObject>> m_wires, m_wiresOld;
-    std::vector<engine::Tween> m_wireTweens;
     engine::Run m_build;
 
     static inline engine::Global<std::optional<int>> m_lastTab;   // the bloc shown last, in this run

@@ -4,13 +4,9 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/scene/templates/Template.h"
-#include "engine/widgets/Image.h"
 #include "engine/widgets/LayoutRect.h"
-#include "engine/widgets/Sprite.h"
 #include "engine/widgets/Text.h"
 #include "game/interfaces/data/IUIUnit.h"
-#include "game/interfaces/data/UnitsDB.h"
-#include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELTools.h"
@@ -19,15 +15,12 @@
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "game/ui/hangar/tree/ItemTankTree.h"
-#include "game/ui/hangar/tree/WirePath.h"
-
-#include <numbers>
 
 using namespace engine;
 
 namespace KV
 {
-// Places the cards of the research tree and joins them with wires
+// Places the cards of the research tree
 
 namespace
 {
@@ -93,7 +86,7 @@ Routine WndTanksTree::AddChildrenRoutine(Grid grid)
                     co_await NextFrame();
                     PlaceCard(*vehicle, grid);
                 }
-        BuildWires(placed);
+        m_wires.Join(m_items, placed, m_itemSize, m_firstUpdate);
     }
     m_firstUpdate = false;
 }
@@ -146,79 +139,5 @@ void WndTanksTree::PlaceCard(IUIUnit& vehicle, const Grid& grid)
         m_forcedCard = card;
         card->View().Click();
     }
-}
-
-// Wires
-
-/// They are destroyed when they have faded out.
-void WndTanksTree::RetireWires()
-{
-    std::ranges::copy(std::exchange(m_wires, {}), std::back_inserter(m_wiresOld));
-    for (const Tween& tween : std::exchange(m_wireTweens, {}))
-        tween.Kill();
-    m_wiresParent->View().PlayAnimation(wiresFadeOut);
-}
-
-/// The cards before `firstNewCard` are joined with each other already.
-void WndTanksTree::BuildWires(size_t firstNewCard)
-{
-    std::unordered_map<Ref<UnitsDB::Unit>, size_t> cards;
-    for (size_t card = 0; card < m_items.size(); ++card)
-        cards[m_items[card]->Content()->Unit()] = card;
-    for (size_t source = 0; source < m_items.size(); ++source)
-        for (const Ref<UnitsDB::Unit>& unlocked : m_items[source]->Content()->UnlockUnits())
-            if (auto target = cards.find(unlocked);
-                target != cards.end() && std::max(source, target->second) >= firstNewCard)
-                BuildWire(*m_items[source], *m_items[target->second]);
-}
-
-void WndTanksTree::BuildWire(ItemTankTree& source, const ItemTankTree& target)
-{
-    constexpr float delayPerLevel = 0.2f, rebuildLead = 0.7f, arrowMoment = 0.1f;   // s
-    auto endOf = [](const ItemTankTree& card) {
-        return WirePath::End{card.pos, card.Content()->Level(), card.Content()->TreePos()};
-    };
-    const WirePath path = WirePath::Between(endOf(source), endOf(target), m_itemSize, float(m_wireOffset));
-    if (path.legs.empty())
-        return;
-    const bool isLocked = target.Content()->Status() == Status::Locked;
-    const float start =
-        m_wireDelay + delayPerLevel * float(source.Content()->Level()) - (m_firstUpdate ? 0 : rebuildLead);
-    auto grow = [&](const Tween& tween, float after) {
-        m_wireTweens.push_back(tween.Ease(Ease::Linear).Delay(start + after * m_wireAnimationTime).Bound(*this));
-    };
-
-    float grown = 0;
-    Ref<LayoutRect> piece;
-    for (const WirePath::Leg& leg : path.legs)
-    {
-        const Vec2 way = leg.to - leg.from;
-        piece = GetWire(false, m_wiresParent->Here(), source, isLocked).Rect();
-        piece->SetAnchoredPosition(leg.from);
-        piece->Here().SetLocalAngles({0, 0, std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>});
-        piece->SetSizeAlong(0, 0);
-        grow(Tween::To<float>([piece] { return piece->Width(); },
-                 [piece](float width) { piece->SetSizeAlong(0, width); }, std::hypot(way.x, way.y),
-                 leg.duration * m_wireAnimationTime),
-            grown);
-        grown += leg.duration;
-    }
-    Ref<Image> arrow = GetWire(true, piece->Here(), source, isLocked);
-    const float fadeTime = path.arrowDuration ? *path.arrowDuration * m_wireAnimationTime : arrowMoment;
-    grow(Tween::To<float>([arrow] { return arrow->Tint().a; },
-             [arrow](float alpha) { arrow->SetTint(KELTools::SetAlpha(arrow->Tint(), alpha)); }, 1, fadeTime),
-        path.arrowStart);
-}
-
-Image& WndTanksTree::GetWire(bool isArrow, SceneObject& parent, ItemTankTree& source, bool locked)
-{
-    Ref<SceneObject> piece = Container().Create(isArrow ? m_wireArrow : m_wireSimple, {.parent = parent});
-    piece->MoveToIndex(0);
-    m_wires.push_back(piece);
-    Ref<Image> image = piece->Get<Image>();
-    if (locked)
-        image->SetSprite(isArrow ? m_lockedSpriteA : m_lockedSpriteL);
-    source.wires.push_back(image);
-    return *image;
 }
 }

@@ -1,16 +1,8 @@
 #include "game/interfaces/clans/ClanAction.h"
-#include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
-#include "game/interfaces/multiplayer/IPlayerListInfo.h"
-#include "game/interfaces/multiplayer/IUIPlayer.h"
-#include "game/interfaces/settings/IOptions.h"
-#include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/IUIStatistics.h"
-#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
-#include "game/interfaces/vehicles/IInput.h"
-#include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/pages/WndMessageBox.h"
 
@@ -18,8 +10,6 @@ using namespace engine;
 
 namespace KV
 {
-using Source = KELDebug::Source;
-
 namespace
 {
 /// The window then stays until a car is chosen.
@@ -29,96 +19,6 @@ bool MustChooseCar()
     return KELGUI::WindowExists(KELWindow::UnitSelection) &&
         (cause == WindowShowCause::UnitSelection || cause == WindowShowCause::UnitSelectionFirst);
 }
-}
-
-// The battle HUD: control windows for a driver, information windows for a spectator.
-
-void NIMBOManager::BattleLayout(BattleLayoutMode mode)
-{
-    if (mode == BattleLayoutMode::Spectator || (mode == BattleLayoutMode::Normal && m_spectator))
-    {
-        m_spectator = true;
-        m_battleLayotMode = BattleLayoutMode::Spectator;
-        m_dontShowUiAfterUnitSelection = false;
-        HideBattleLayout();
-        m_ui->Event(Message::BattleUnitControl, {true});   // the fire and zoom keys change the watched vehicle
-        return;
-    }
-    m_battleLayotMode = mode;
-    if (mode == BattleLayoutMode::Normal)
-        ShowBattleLayout();
-    else
-        HideBattleLayout();
-}
-
-void NIMBOManager::ShowBattleLayout()
-{
-    Ref<IUIPlayer> me = m_mainData->PlayerListInfo().MyPlayer();
-    bool hasUnit = me && me->CurrentUnit();
-    KELDebug::Log(Source::Temp, "BattleLayout; without a unit: {0}", !hasUnit);
-    if (!hasUnit)
-        return;
-    KELDebug::Log(Source::Temp, "BattleLayout {0}", m_battleLayotMode);
-
-    Hide({KELWindow::Settings, KELWindow::Background, KELWindow::UnitSelection});
-    const bool isMobile = m_input->IsMobile();
-    auto show = [this](std::initializer_list<KELWindow> windows) {
-        for (KELWindow window : windows)
-            EnableOrShow(window);
-    };
-    show({KELWindow::BattleIndicators, KELWindow::BattleChatMessage});
-    if (isMobile)
-        show({KELWindow::BattleJoystick, KELWindow::BattleJoystickTurret, KELWindow::BattleShooting,
-            KELWindow::CruiseControl});
-    else
-        show({KELWindow::BattleControls});
-    show({isMobile && m_options->CompactConsumables() ? KELWindow::WndBattleConsumablesCompact
-                                                      : KELWindow::BattleConsumables,
-        KELWindow::BattleEquipment, KELWindow::BattleAmmunition, KELWindow::BattleTurretRotationIndicator,
-        KELWindow::WndBattleFeedbackHit, KELWindow::BattleBinoculars, KELWindow::BattleCenter,
-        KELWindow::BattleIndicatorCommands, KELWindow::BattleScoreOfCommand, KELWindow::BattleChat,
-        KELWindow::BattleCaptureBases, KELWindow::BattleMiniMap, KELWindow::BattleDebuff});
-    KELGUI::Event(KELEvent::BattleUIInited);
-    m_ui->Event(Message::BattleUnitControl, {true});
-    if (me->IsDestroyed())   // the settings were closed between two cars
-        BattleLayout(BattleLayoutMode::Wrecked);
-}
-
-void NIMBOManager::HideBattleLayout()
-{
-    if (m_battleLayotMode == BattleLayoutMode::Spectator)
-        Hide({KELWindow::Settings, KELWindow::Background, KELWindow::UnitSelection});
-    for (KELWindow window :
-        {KELWindow::BattleEquipment, KELWindow::BattleAmmunition, KELWindow::BattleControls, KELWindow::BattleJoystick,
-            KELWindow::BattleJoystickTurret, KELWindow::BattleConsumables, KELWindow::WndBattleConsumablesCompact,
-            KELWindow::BattleTurretRotationIndicator, KELWindow::BattleDebuff, KELWindow::BattleBinoculars,
-            KELWindow::CruiseControl, KELWindow::BattleShooting, KELWindow::WndBattleFeedbackHit})
-        DisableWindow(window);
-    if (m_battleLayotMode == BattleLayoutMode::Wrecked)
-        return;   // the rest stays, so that the player sees who wrecked him
-    Hide({KELWindow::BattleChat});
-    if (m_battleLayotMode != BattleLayoutMode::Spectator)
-        for (KELWindow window : {KELWindow::BattleIndicators, KELWindow::BattleCaptureBases,
-                 KELWindow::BattleScoreOfCommand, KELWindow::BattleIndicatorCommands, KELWindow::BattleMiniMap,
-                 KELWindow::BattleChatMessage, KELWindow::BattleSpectator, KELWindow::BattleCenter})
-            DisableWindow(window);
-
-    if (m_battleLayotMode == BattleLayoutMode::Hidden || m_mainData->HasAliveUnits())
-        return;
-    ShowBattleNews();
-    if (m_battleLayotMode != BattleLayoutMode::Spectator)
-        return;
-    DisableWindow(KELWindow::BattleMiniMap);
-    EnableOrShow(KELWindow::BattleSpectator);
-}
-
-/// What somebody without a car can see of the battle.
-void NIMBOManager::ShowBattleNews()
-{
-    for (KELWindow window : {KELWindow::BattleIndicators, KELWindow::BattleCaptureBases,
-             KELWindow::BattleScoreOfCommand, KELWindow::BattleIndicatorCommands, KELWindow::BattleChatMessage,
-             KELWindow::BattleCenter, KELWindow::BattleChat})
-        EnableOrShow(window);
 }
 
 // Back navigation: Esc, and the close buttons of many windows

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/base/objects/Injected.h"
+#include "game/ui/framework/pages/BattleLayoutMode.h"
+
+namespace KV
+{
+class IInput;
+class IMainData;
+class IOptions;
+class IUI;
+class NIMBOManager;
+
+/// The windows over a battle: controls for a driver, news for whoever has no car.
+class BattleHud final : public engine::Object
+{
+public:
+    explicit BattleHud(NIMBOManager& windows) : m_windows(windows) {}
+
+    BattleLayoutMode Mode() const { return m_mode; }
+    /// A spectator keeps his windows in Normal, too.
+    void LayOut(BattleLayoutMode mode);
+    /// What somebody without a car can see of the battle.
+    void ShowNews();
+
+    void OwnCarWrecked();
+    void OwnCarCreated() { m_waitsForCar = false; }
+    bool WaitsForCar() const { return m_waitsForCar; }
+    void BattleLeft() { m_isSpectator = false; }
+
+private:
+    void ShowControls();
+    void HideControls();
+    void HideNews();
+
+    BattleLayoutMode m_mode = BattleLayoutMode::Normal;
+    bool m_isSpectator = false;
+    bool m_waitsForCar = false;   // between a wreck and the next car
+
+    engine::Ref<NIMBOManager> m_windows;
+    engine::Injected<IMainData> m_mainData;
+    engine::Injected<IInput> m_input;
+    engine::Injected<IOptions> m_options;
+    engine::Injected<IUI> m_ui;
+};
+}

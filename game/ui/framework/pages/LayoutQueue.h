@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/base/objects/Object.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/VNPage.h"
+
+namespace KV
+{
+class KELParams;
+
+/// Requests for pages and windows. In the hangar each waits until the player is done with the previous one.
+class LayoutQueue
+{
+public:
+    bool MustWait(const KELParams& request, VNPage shownPage) const;
+    void Add(const engine::Ref<KELParams>& request);
+    /// The next request, which is then the current one; none when nothing waits.
+    engine::Ref<KELParams> TakeNext();
+    void Clear() { m_waiting.clear(); }
+
+    // The request that the player is busy with
+    void SetCurrent(VNPage page) { m_page = page; }
+    void SetCurrent(KELWindow window) { m_window = window; }
+    void ForgetCurrent();
+    /// Returns whether the next request may follow.
+    bool WindowClosed(KELWindow window);
+
+    void SceneLoaded(bool isHangar) { m_isHangarLaidOut = m_hasHangarAppeared = !isHangar; }
+    void HangarLaidOut() { m_isHangarLaidOut = true; }
+    void HangarAppeared();
+
+private:
+    std::vector<engine::Ref<KELParams>> m_waiting;   // oldest first
+    VNPage m_page = VNPage::None;
+    KELWindow m_window = KELWindow::None;
+    bool m_isHangarLaidOut = false;
+    bool m_hasHangarAppeared = false;
+};
+}
