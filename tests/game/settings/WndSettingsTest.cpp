@@ -144,7 +144,7 @@ TEST_F(WndSettingsTest, PushMessagesAreSwitchedOnAndOffWithASoundWhereThereIsASe
     StartServer();
     gameOptions = {"--touch"};
     OpenSettings();
-    Picture("settings-touch");
+    Picture("settings-touch-hangar");
     EXPECT_FALSE(ShowsText(KELWindow::Settings, KELGUI::Localize("UI_Opt_Main_Notifications")));
 
     EditContent("resources/_ProjectContext/PushWoosh.object.json",
