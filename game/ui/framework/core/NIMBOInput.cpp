@@ -347,19 +347,24 @@ void NIMBOInput::JoyInputBattle(ButtonKey key)
         CheckForHotkey(key);
 }
 
-/// Clicks at most one controller: the one added last.
+/// Clicks at most one controller: the one added last. Below one that Esc would click, everything is covered by its
+/// window.
 void NIMBOInput::CheckForHotkey(ButtonKey key)
 {
     for (size_t i = m_actionable.size(); i-- > 0;)
     {
         Ref<VNController> controller = m_actionable[i];
-        if (!controller || std::ranges::find(controller->GamePadHotKeys(), key) == controller->GamePadHotKeys().end())
+        if (!controller || !controller->View().IsOpened() || !controller->View().IsEnabled())
             continue;
         KELView& view = controller->View();
-        if (!view.IsOpened() || !view.IsEnabled())
-            continue;
-        KELDebug::Log(Source::NIMBOInput, "HOT KEY FOUND: {0} {1}", view.Here().Name, view.Here().Parent()->Name);
-        return view.Click();
+        const std::vector<ButtonKey>& keys = controller->GamePadHotKeys();
+        if (std::ranges::count(keys, key))
+        {
+            KELDebug::Log(Source::NIMBOInput, "HOT KEY FOUND: {0} {1}", view.Here().Name, view.Here().Parent()->Name);
+            return view.Click();
+        }
+        if (std::ranges::count(keys, ButtonKey::Esc))
+            return;
     }
 }
 

@@ -209,6 +209,9 @@ TEST_F(OtherPlayersTest, AClansLeaderWithPremiumSeesHisFeeAndInvitesAPlayerOfThe
     Run(1);
     Picture("result-invited");
     EXPECT_NE(guest.Profile().Write().find("Rust"), std::string::npos) << "the guest has the invitation";
+    Press(Key::Enter);
+    Run(0.5);
+    ASSERT_TRUE(KELGUI::WindowExists(KELWindow::BattleResult)) << "its way out lies under the message box";
     ClickText(KELWindow::MessageBox, KELGUI::Localize("UI_Ok"));
     Run(1);
 
