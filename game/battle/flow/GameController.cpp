@@ -77,8 +77,11 @@ void GameController::StepStart()
             AddSubscriber(subscriber);
     Dispatcher::Subscribe(EventId::UnitKilled, Bind<&GameController::OnUnitKilled>(this), 1);
     RequestUnitSelection(WindowShowCause::UnitSelectionFirst);
-    RunRoutine(WatchSides());
 }
+
+/// Some lose without a kill: they leave while they choose a car, or never choose one. And that a wrecked car was the
+/// last one is heard only after the kill.
+void GameController::StepFrame() { CheckOnDefeat(); }
 
 void GameController::StepDestroy()
 {
@@ -214,7 +217,6 @@ Routine GameController::AutoChoose(int unitId)
 
 void GameController::OnUnitKilled(EventId, const EventInfo& info)
 {
-    m_withoutCarSince.erase(info.As<EventInfo_II>().int1);
     CheckOnDefeat();
     AnnounceKill(info.As<EventInfo_II>().int1, info.As<EventInfo_II>().int2);
 }
@@ -276,17 +278,13 @@ void GameController::CheckOnDefeat()
 bool GameController::CanFight(const IUIPlayer& player)
 {
     if (player.CurrentUnit() && !player.IsDestroyed())
+    {
+        m_withoutCarSince.erase(player.ID());
         return true;
+    }
     const double now = Time().SceneTime();
     const double since = m_withoutCarSince.try_emplace(player.ID(), now).first->second;
     return player.HasCarsLeft() && !player.IsLeave() && now - since < longestChoice;
-}
-
-/// Some lose without a kill: they leave while they choose a car, or never choose one.
-Routine GameController::WatchSides()
-{
-    for (;; co_await Seconds(1))
-        CheckOnDefeat();
 }
 
 void GameController::EndBattle(std::optional<BattleOutcome> decided)

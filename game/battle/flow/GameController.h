@@ -43,6 +43,7 @@ public:
     void Reaction(Message message, engine::Params& parameters) override;
     void Fields(engine::FieldList& fields) override;
     void StepStart() override;
+    void StepFrame() override;
     void StepDestroy() override;
 
 private:
@@ -60,7 +61,6 @@ private:
 
     void CheckOnDefeat();
     bool CanFight(const IUIPlayer& player);
-    engine::Routine WatchSides();
     void EndBattle(std::optional<BattleOutcome> decided);   // none: the most damage wins
     engine::Routine EndBattleRoutine(std::optional<BattleOutcome> decided);
     BattleOutcome OutcomeByDamage() const;

@@ -266,7 +266,7 @@ TEST_F(SharedBattleTest, TheLastOfASideGoesOnWithHisNextCar)
 
     peers[2]->Send(EventId::UnitKilled, EventInfo_II(2, me));
     peers[2]->StreamPlayer(false);
-    EXPECT_TRUE(RunUntil(isDecided, 1.2));
+    EXPECT_TRUE(RunUntil(isDecided, 0.2)) << "a later wreck of the own car would make losers of both";
     Run(2.1);
     EXPECT_EQ(end->result, BattleResult::Victory);
 }
@@ -276,8 +276,13 @@ TEST_F(SharedBattleTest, NobodyHoldsABattleUpWithCarsThatNeverCome)
     ASSERT_NO_FATAL_FAILURE(StartWith(2));
     peers[2]->StreamPlayer(true);
     Run(0.2);
+    auto isDecided = [] { return Service<IMainData>().BattleEnded(); };
     peers[2]->Send(EventId::UnitKilled, EventInfo_II(2, me));
-    EXPECT_TRUE(RunUntil([] { return Service<IMainData>().BattleEnded(); }, 31));
+    EXPECT_FALSE(RunUntil(isDecided, 20));
+    for (const char* error : {"Victim '2' is null", "OnVehicleKilled() 2"})
+        Expect(error);
+    peers[2]->Send(EventId::UnitKilled, EventInfo_II(2, me));   // once more, without a car
+    EXPECT_TRUE(RunUntil(isDecided, 11));
 }
 
 TEST_F(SharedBattleTest, WhoLeavesWhileHeChoosesHisNextCarHasLost)
