@@ -96,7 +96,8 @@ void PlayerController::ReadState(const ValueList& in)
     int team = next();
     m_reservedSpawnPoint = next();
     TakeStreamedTeam(team);
-    m_playerInfo->SetHasCarsLeft(in.size() > hasCarsLeftPlace && in[hasCarsLeftPlace].Or(false));
+    if (!m_playerInfo->IsBot())   // whose only awaited car may still be loading here
+        m_playerInfo->SetHasCarsLeft(in.size() > hasCarsLeftPlace && in[hasCarsLeftPlace].Or(false));
     m_synchronized = true;
     if (!m_battleController->GameStat().Has(ID()))
         return;

@@ -1,5 +1,6 @@
 // Teams, the master role and the connection, in the whole game.
 #include "game/battle/teams/SpawnPoints.h"
+#include "game/bots/population/BotIdentity.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/statistics/PlayerStat.h"
 #include "game/interfaces/data/IMainData.h"
@@ -201,6 +202,29 @@ TEST_F(RoomLifeTest, NobodyHasToDriveAlone)
     end->Listen();
     Run(3.5);
     EXPECT_EQ(end->result, BattleResult::Victory);
+}
+
+/// Members of one clan drive on the same side, so the other one may consist of bots. Their cars come from the disk.
+TEST_F(RoomLifeTest, ASideOfBotsIsNotBeatenWhileItsCarsAreLoading)
+{
+    constexpr int bot = 900;
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& ally = AddPeer("ally");
+    PassMasterTo(ally);
+    ally.Client().CurrentRoom()->SetOpen(false);
+    const BotIdentity identity{.id = bot, .name = "Tumbleweed", .innerId = -bot, .country = "us"};
+    const Ref<SceneObject> object = ally.Client().Spawn("Dustline/BotPrefab", {}, {}, Owner::Room, identity.ToValues());
+    ally.StreamBot(object->Get<SharedView>()->Id(), 1);
+    ally.Send(EventId::PlayerTeamChanged, EventInfo_IIII(ally.Id(), 0, 1, 1));
+    ally.Send(EventId::StartUnitsSpawn, EventInfo_SimpleEvent());
+    ally.CreateVehicle(ally.NewVehicle(ally.Id(), Owner::Me));
+    Run(1);
+    ally.Send(EventId::BattleStart, EventInfo_I(0));
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    ASSERT_EQ(Players().Teams().At(0).size(), 2u);
+    ASSERT_EQ(Players().Teams().At(1).size(), 1u);
+    Run(3);
+    EXPECT_FALSE(Service<IMainData>().BattleEnded());
 }
 
 TEST_F(RoomLifeTest, TheMasterRoleGoesToTheBestMachineAndComesBack)
