@@ -1,5 +1,6 @@
 #!/bin/bash
 # Plays with ./play, whose server crashes: another takes its place, the game goes on, and nothing is left when it ends.
+# One that crashes at once isn't started for ever.
 # Called by ./check, in the repository's root.
 set -euo pipefail
 
@@ -37,6 +38,14 @@ kill -KILL "$(server)"
 known=$(requests)
 echo 'click PanelTop Chat' >&$commands
 wait_for "no server answers the game after the crash" has_requests $known
+
+rm "$work/programs/dustline-server"
+printf '#!/bin/bash\nkill -ABRT $$\n' >"$work/programs/dustline-server"
+chmod +x "$work/programs/dustline-server"
+kill -KILL "$(server)"
+wait_for "no server takes the place of the second one" grep -qs Aborted "$log"
+sleep 1
+[ "$(grep -c Aborted "$log")" = 1 ] || fail "a server that can't start is started again and again"
 
 exec {commands}>&-   # the game ends with its input
 wait $play || fail "the game ended with status $?"
