@@ -4,6 +4,23 @@ namespace engine
 {
 namespace
 {
+/// Each once, and with their mirror images if the part joins those.
+std::vector<Vec3> PointsOf(const MeshPart& part)
+{
+    std::vector<Vec3> points;
+    auto add = [&](Vec3 point) {
+        if (std::ranges::none_of(points, [&](Vec3 other) { return SameAs(point, other); }))
+            points.push_back(point);
+    };
+    for (const auto& point : part.Points)
+    {
+        add({point.at(0), point.at(1), point.at(2)});
+        if (part.Joined)
+            add({-point[0], point[1], point[2]});
+    }
+    return points;
+}
+
 /// Returns the corners of the hull's face on a supporting plane, in winding order.
 std::vector<Vec3> OnPlane(const std::vector<Vec3>& points, Vec3 normal, float height)
 {
@@ -40,18 +57,7 @@ std::vector<Vec3> OnPlane(const std::vector<Vec3>& points, Vec3 normal, float he
 /// Builds a convex hull by brute force over all triples of points. Hulls have at most about two dozen points.
 std::vector<MeshFace> HullSkin(const MeshPart& part)
 {
-    std::vector<Vec3> points;
-    auto add = [&](Vec3 point) {
-        if (std::ranges::none_of(points, [&](Vec3 other) { return SameAs(point, other); }))
-            points.push_back(point);
-    };
-    for (const auto& point : part.Points)
-    {
-        add({point.at(0), point.at(1), point.at(2)});
-        if (part.Joined)
-            add({-point[0], point[1], point[2]});
-    }
-
+    const std::vector<Vec3> points = PointsOf(part);
     std::vector<MeshFace> faces;
     std::vector<std::pair<Vec3, float>> planes;
     auto tryPlane = [&](Vec3 normal, std::array<Vec3, 3> through) {

@@ -19,6 +19,82 @@ uint16_t Count(size_t count)
         throw CannotTravel{"it is too long"};
     return uint16_t(count);
 }
+
+bool IsKey(const Value& value) { return value.Is<int>() || value.Is<std::string>(); }
+
+void WriteFloats(FrameWriter& to, ValueCode code, std::initializer_list<float> numbers)
+{
+    to.Code(code);
+    for (float number : numbers)
+        to.Float(number);
+}
+
+/// Writes a value without a length of its own. Returns false for any other.
+bool WriteNumbers(FrameWriter& to, const Value& value)
+{
+    if (value.IsEmpty())
+        to.Code(ValueCode::None);
+    else if (value.Is<bool>())
+    {
+        to.Code(ValueCode::Bool);
+        to.Byte(value.As<bool>());
+    }
+    else if (value.Is<uint8_t>())
+    {
+        to.Code(ValueCode::Byte);
+        to.Byte(value.As<uint8_t>());
+    }
+    else if (std::optional<int> number = value.Is<int>() ? value.As<int>() : value.EnumNumber())
+    {
+        to.Code(ValueCode::Int);
+        to.Int(*number);
+    }
+    else if (value.Is<float>())
+        WriteFloats(to, ValueCode::Float, {value.As<float>()});
+    else if (value.Is<Vec2>())
+        WriteFloats(to, ValueCode::Vec2, {value.As<Vec2>().x, value.As<Vec2>().y});
+    else if (value.Is<Vec3>())
+        WriteFloats(to, ValueCode::Vec3, {value.As<Vec3>().x, value.As<Vec3>().y, value.As<Vec3>().z});
+    else if (value.Is<Rotation>())
+    {
+        const Rotation r = value.As<Rotation>();
+        WriteFloats(to, ValueCode::Rotation, {r.x, r.y, r.z, r.w});
+    }
+    else
+        return false;
+    return true;
+}
+
+/// Writes a text, bytes or whole numbers. Returns false for any other value.
+bool WriteArray(FrameWriter& to, const Value& value)
+{
+    auto begin = [&](ValueCode code, size_t count) {
+        to.Code(code);
+        to.Short(Count(count));
+    };
+    if (value.Is<std::string>())
+    {
+        const std::string text = value.As<std::string>();
+        begin(ValueCode::Text, text.size());
+        to.Raw(text);
+    }
+    else if (value.Is<std::vector<uint8_t>>())
+    {
+        const auto bytes = value.As<std::vector<uint8_t>>();
+        begin(ValueCode::Bytes, bytes.size());
+        to.Raw({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    }
+    else if (value.Is<std::vector<int>>())
+    {
+        const auto numbers = value.As<std::vector<int>>();
+        begin(ValueCode::Ints, numbers.size());
+        for (int number : numbers)
+            to.Int(number);
+    }
+    else
+        return false;
+    return true;
+}
 }
 
 void FrameWriter::Short(uint16_t value)
@@ -183,91 +259,40 @@ bool RoomCodec::Write(FrameWriter& to, const Value& value) const
 
 void RoomCodec::Write(FrameWriter& to, const Value& value, int depth) const
 {
-    auto writeNumbers = [&](ValueCode code, std::initializer_list<float> numbers) {
-        to.Code(code);
-        for (float number : numbers)
-            to.Float(number);
-    };
-    auto beginMany = [&](ValueCode code, size_t count) {
-        if (depth == deepest)
-            throw CannotTravel{"it is nested too deeply"};
-        to.Code(code);
-        to.Short(Count(count));
-    };
-
-    if (value.IsEmpty())
-        to.Code(ValueCode::None);
-    else if (value.Is<bool>())
-    {
-        to.Code(ValueCode::Bool);
-        to.Byte(value.As<bool>());
-    }
-    else if (value.Is<uint8_t>())
-    {
-        to.Code(ValueCode::Byte);
-        to.Byte(value.As<uint8_t>());
-    }
-    else if (std::optional<int> number = value.Is<int>() ? value.As<int>() : value.EnumNumber())
-    {
-        to.Code(ValueCode::Int);
-        to.Int(*number);
-    }
-    else if (value.Is<float>())
-        writeNumbers(ValueCode::Float, {value.As<float>()});
-    else if (value.Is<Vec2>())
-        writeNumbers(ValueCode::Vec2, {value.As<Vec2>().x, value.As<Vec2>().y});
-    else if (value.Is<Vec3>())
-        writeNumbers(ValueCode::Vec3, {value.As<Vec3>().x, value.As<Vec3>().y, value.As<Vec3>().z});
-    else if (value.Is<Rotation>())
-    {
-        Rotation r = value.As<Rotation>();
-        writeNumbers(ValueCode::Rotation, {r.x, r.y, r.z, r.w});
-    }
-    else if (value.Is<std::string>())
-    {
-        std::string text = value.As<std::string>();
-        to.Code(ValueCode::Text);
-        to.Short(Count(text.size()));
-        to.Raw(text);
-    }
-    else if (value.Is<std::vector<uint8_t>>())
-    {
-        auto bytes = value.As<std::vector<uint8_t>>();
-        to.Code(ValueCode::Bytes);
-        to.Short(Count(bytes.size()));
-        to.Raw({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
-    }
-    else if (value.Is<std::vector<int>>())
-    {
-        auto numbers = value.As<std::vector<int>>();
-        to.Code(ValueCode::Ints);
-        to.Short(Count(numbers.size()));
-        for (int number : numbers)
-            to.Int(number);
-    }
-    else if (value.Is<ValueList>())
-    {
-        auto list = value.As<ValueList>();
-        beginMany(ValueCode::List, list.size());
-        for (const Value& entry : list)
-            Write(to, entry, depth + 1);
-    }
-    else if (value.Is<ValueMap>())
-    {
-        auto map = value.As<ValueMap>();
-        if (map.Count() > largestMap)
-            throw CannotTravel{"it is too long"};
-        beginMany(ValueCode::Map, map.Count());
-        for (const auto& [key, entry] : map)
-        {
-            if (!key.Is<int>() && !key.Is<std::string>())
-                throw CannotTravel{"a key is neither int nor text"};
-            Write(to, key, depth + 1);
-            Write(to, entry, depth + 1);
-        }
-    }
+    if (WriteNumbers(to, value) || WriteArray(to, value))
+        return;
+    const bool isList = value.Is<ValueList>();
+    if (!isList && !value.Is<ValueMap>())
+        return WriteCustom(to, value);
+    if (depth == deepest)
+        throw CannotTravel{"it is nested too deeply"};
+    if (isList)
+        WriteList(to, value.As<ValueList>(), depth + 1);
     else
-        WriteCustom(to, value);
+        WriteMap(to, value.As<ValueMap>(), depth + 1);
+}
+
+void RoomCodec::WriteList(FrameWriter& to, const ValueList& list, int depth) const
+{
+    to.Code(ValueCode::List);
+    to.Short(Count(list.size()));
+    for (const Value& entry : list)
+        Write(to, entry, depth);
+}
+
+void RoomCodec::WriteMap(FrameWriter& to, const ValueMap& map, int depth) const
+{
+    if (map.Count() > largestMap)
+        throw CannotTravel{"it is too long"};
+    to.Code(ValueCode::Map);
+    to.Short(Count(map.Count()));
+    for (const auto& [key, entry] : map)
+    {
+        if (!IsKey(key))
+            throw CannotTravel{"a key is neither int nor text"};
+        Write(to, key, depth);
+        Write(to, entry, depth);
+    }
 }
 
 void RoomCodec::WriteCustom(FrameWriter& to, const Value& value) const
@@ -287,14 +312,8 @@ void RoomCodec::WriteCustom(FrameWriter& to, const Value& value) const
 
 Value RoomCodec::Read(FrameReader& from, int depth) const
 {
-    auto many = [&](auto readOne) {
-        if (depth == deepest)
-            from.Refuse();
-        for (int left = from.Short(); left > 0 && !from.IsBad(); --left)
-            readOne();
-    };
     // Braced initialisers are evaluated from left to right.
-    switch (ValueCode(from.Byte()))
+    switch (const auto code = ValueCode(from.Byte()))
     {
     case ValueCode::None:
         return {};
@@ -327,37 +346,49 @@ Value RoomCodec::Read(FrameReader& from, int depth) const
         return numbers;
     }
     case ValueCode::List:
-    {
-        ValueList list;
-        many([&] { list.push_back(Read(from, depth + 1)); });
-        return list;
-    }
     case ValueCode::Map:
-    {
-        ValueMap map;
-        many([&] {
-            Value key = Read(from, depth + 1);
-            if ((!key.Is<int>() && !key.Is<std::string>()) || map.Count() == largestMap)
-                from.Refuse();
-            map.Set(key, Read(from, depth + 1));
-        });
-        return map;
-    }
-    case ValueCode::Custom:
-    {
-        char letter = char(from.Byte());
-        std::string_view bytes = from.RawCustom();
-        auto custom = std::ranges::find(m_customs, letter, &Custom::letter);
-        Value value;
-        if (!from.IsBad() && custom != m_customs.end())
-            value = custom->read({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
-        if (value.IsEmpty())
+        if (depth == deepest)
             from.Refuse();
-        return value;
-    }
+        return code == ValueCode::List ? Value(ReadList(from, depth + 1)) : Value(ReadMap(from, depth + 1));
+    case ValueCode::Custom:
+        return ReadCustom(from);
     }
     from.Refuse();
     return {};
+}
+
+ValueList RoomCodec::ReadList(FrameReader& from, int depth) const
+{
+    ValueList list;
+    for (int left = from.Short(); left > 0 && !from.IsBad(); --left)
+        list.push_back(Read(from, depth));
+    return list;
+}
+
+ValueMap RoomCodec::ReadMap(FrameReader& from, int depth) const
+{
+    ValueMap map;
+    for (int left = from.Short(); left > 0 && !from.IsBad(); --left)
+    {
+        Value key = Read(from, depth);
+        if (!IsKey(key) || map.Count() == largestMap)
+            from.Refuse();
+        map.Set(key, Read(from, depth));
+    }
+    return map;
+}
+
+Value RoomCodec::ReadCustom(FrameReader& from) const
+{
+    const char letter = char(from.Byte());
+    std::string_view bytes = from.RawCustom();
+    auto custom = std::ranges::find(m_customs, letter, &Custom::letter);
+    Value value;
+    if (!from.IsBad() && custom != m_customs.end())
+        value = custom->read({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+    if (value.IsEmpty())
+        from.Refuse();
+    return value;
 }
 
 Value RoomCodec::Read(FrameReader& from) const

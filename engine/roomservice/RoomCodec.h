@@ -118,8 +118,13 @@ private:
     };
     void Register(Custom custom);
     void Write(FrameWriter& to, const Value& value, int depth) const;
+    void WriteList(FrameWriter& to, const ValueList& list, int depth) const;
+    void WriteMap(FrameWriter& to, const ValueMap& map, int depth) const;
     void WriteCustom(FrameWriter& to, const Value& value) const;
     Value Read(FrameReader& from, int depth) const;
+    ValueList ReadList(FrameReader& from, int depth) const;
+    ValueMap ReadMap(FrameReader& from, int depth) const;
+    Value ReadCustom(FrameReader& from) const;
 
     std::vector<Custom> m_customs;
 };

@@ -74,6 +74,15 @@ void Earn(Player& player, const std::vector<Amount>& award)
             player.Earn(amount);
 }
 
+Json DoubledVehicles(const Player& player, const BattleTotals& totals)
+{
+    Json doubled = Json::List();
+    for (int id : totals.Vehicles())
+        if (player.EarnsDouble(id))
+            doubled.Add(id);
+    return doubled;
+}
+
 /// Increments each used vehicle's battle count and consumes its double experience.
 void CountVehicles(Player& player, const BattleTotals& totals)
 {
@@ -160,6 +169,7 @@ Json Settle(Exchange& exchange, const BattleTotals& totals, const Json& report)
     BattleAward rules(books.Content.Options["Awards"], books.Content.Goods);
     std::vector<Amount> normal = rules.Normal(totals, player, isVictory && hasProperEnd);
     std::vector<Amount> award = player.IsPremium(books.Now) ? rules.Premium(normal) : normal;
+    Json doubled = DoubledVehicles(player, totals);
 
     Earn(player, award);
     Spending spending = Resupply(player, totals, books.Content.Goods);
@@ -171,6 +181,7 @@ Json Settle(Exchange& exchange, const BattleTotals& totals, const Json& report)
     Json spend = Json::Object({{"ammo", ToJson(spending.Shells)}, {"consumables", ToJson(spending.Consumables)}});
     return Json::Object({
         {"award", ToJson(award)},
+        {"doubled", std::move(doubled)},
         {"spend", std::move(spend)},
         {"rating", RatingOf(normal)},
         {"place", 0},

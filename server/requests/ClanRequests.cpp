@@ -267,11 +267,13 @@ void AnswerNotice(Exchange& exchange)
 {
     Books& books = exchange.Books;
     Player& player = exchange.Player();
-    std::vector<Json>& notices = player.Edit("ClanNotification").Items();
-    auto notice = FindNotice(notices, exchange.Text("id"));
     const std::string& action = exchange.Text("action");
+    const bool isPostponed = action == "PostponeClan";   // that is no news, which would bring it back at once
+    std::vector<Json>& notices =
+        (isPostponed ? player.Take("ClanNotification") : player.Edit("ClanNotification")).Items();
+    auto notice = FindNotice(notices, exchange.Text("id"));
     Require(notice != notices.end());
-    if (action == "PostponeClan")
+    if (isPostponed)
         return notice->Set("IsShowHoldOverButton", false);
 
     bool isAccepted = action == "AcceptClan";

@@ -110,6 +110,7 @@ TEST_F(ServerBattleTest, AVictoryPaysByTheTables)
     EXPECT_EQ(ValueOf(result["award"], "Silver"), 360);
     EXPECT_EQ(ValueOf(result["award"], "Exp"), 36);
     EXPECT_EQ(result["rating"].Int(), 36);
+    EXPECT_EQ(result["doubled"].Write(), "[1]");
     EXPECT_EQ(ValueOf(result["spend"]["ammo"], "Silver"), 2);
     EXPECT_TRUE(result["spend"]["consumables"].IsList());
 

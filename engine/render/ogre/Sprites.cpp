@@ -16,7 +16,7 @@ struct Sprites::Corner
 {
     Ogre::Vector3 place;
     Vec2 picture;
-    uint8_t colour[4];
+    std::array<uint8_t, 4> colour;
 };
 
 namespace
@@ -54,6 +54,42 @@ float Density(BillboardLook look, Vec2 p)
         return Share(0.9f, 0.8f, std::abs(p.x + p.y * 0.3f) + std::abs(p.y) * 1.7f);
     }
     return 0;
+}
+
+/// From the sprite's middle to those of its right and its upper edge.
+struct HalfSides
+{
+    Vec3 along, across;
+};
+
+/// `right` and `up` are the camera's.
+HalfSides SidesOf(const Billboard& sprite, Vec3 eye, Vec3 right, Vec3 up)
+{
+    const float half = sprite.Size / 2;
+    if (sprite.From != sprite.To)
+    {
+        const Vec3 stripe = sprite.To - sprite.From;
+        return {stripe / 2 + Normalised(stripe) * half, Normalised(Cross(stripe, sprite.From - eye)) * half};
+    }
+    const float turn = sprite.Look == BillboardLook::Cross ? 0 : sprite.Turn * toRadians;
+    return {
+        (right * std::cos(turn) + up * std::sin(turn)) * half, (up * std::cos(turn) - right * std::sin(turn)) * half};
+}
+
+/// The mist takes the sprite's colour, and a light's power. The colour is multiplied by the opacity, so that a light
+/// without any adds to what is behind it.
+std::array<uint8_t, 4> ColourInMist(const Billboard& sprite, Vec3 eye, Vec3 toSun, const Surroundings& light)
+{
+    const Vec3 way = (sprite.From + sprite.To) / 2 - eye;
+    const float far = Length(way);
+    const float mist = light.Haze.z * (1 - std::exp(-std::max(far - light.Haze.x, 0.f) * light.Haze.y));
+    const float towards = std::pow(0.5f + 0.5f * Dot(way / far, toSun), 3.f);
+    const Colour tint =
+        sprite.IsLight ? sprite.Tint : Lerp(sprite.Tint, Lerp(light.Sky[1], light.Sky[0], towards), mist);
+    const float alpha = Limit01(sprite.Tint.a) * (sprite.IsLight ? 1 - mist : 1);
+    auto byte = [&](float part, float share) { return uint8_t(std::lround(Limit01(part) * share * 255)); };
+    return {
+        byte(tint.r, alpha), byte(tint.g, alpha), byte(tint.b, alpha), sprite.IsLight ? uint8_t(0) : byte(1, alpha)};
 }
 
 Ogre::TexturePtr MakePictures()
@@ -94,42 +130,20 @@ Item* Sprites::Build(BillboardList& sprites, Vec3 eye, Vec3 forward, const Surro
         return nullptr;
     std::ranges::sort(sprites, std::greater(), [&](const Billboard& s) { return SqrLength(s.From - eye); });
 
-    Vec3 right = Rotation::Facing(forward) * Vec3::Right;
-    Vec3 up = Cross(forward, right);
-    Vec3 toSun = -light.SunDirection();
+    const Vec3 right = Rotation::Facing(forward) * Vec3::Right;
+    const Vec3 up = Cross(forward, right);
+    const Vec3 toSun = -light.SunDirection();
     std::vector<Corner> corners;
     corners.reserve(sprites.size() * 4);
-    for (const Billboard& s : sprites)
+    for (const Billboard& sprite : sprites)
     {
-        float half = s.Size / 2;
-        float turn = s.Look == BillboardLook::Cross ? 0 : s.Turn * toRadians;
-        Vec3 along = (right * std::cos(turn) + up * std::sin(turn)) * half;
-        Vec3 across = (up * std::cos(turn) - right * std::sin(turn)) * half;
-        if (s.From != s.To)
-        {
-            Vec3 stripe = s.To - s.From;
-            along = stripe / 2 + Normalised(stripe) * half;
-            across = Normalised(Cross(stripe, s.From - eye)) * half;
-        }
-
-        Vec3 way = (s.From + s.To) / 2 - eye;
-        float far = Length(way);
-        float mist = light.Haze.z * (1 - std::exp(-std::max(far - light.Haze.x, 0.f) * light.Haze.y));
-        float towards = std::pow(0.5f + 0.5f * Dot(way / far, toSun), 3.f);
-        Colour tint = s.IsLight ? s.Tint : Lerp(s.Tint, Lerp(light.Sky[1], light.Sky[0], towards), mist);
-        float alpha = Limit01(s.Tint.a) * (s.IsLight ? 1 - mist : 1);
-        auto byte = [&](float part, float share) { return uint8_t(std::lround(Limit01(part) * share * 255)); };
-
+        const Vec3 middle = (sprite.From + sprite.To) / 2;
+        const HalfSides sides = SidesOf(sprite, eye, right, up);
+        const std::array<uint8_t, 4> colour = ColourInMist(sprite, eye, toSun, light);
         for (Vec2 side : {Vec2{-1, -1}, Vec2{1, -1}, Vec2{1, 1}, Vec2{-1, 1}})
-        {
-            Corner& corner = corners.emplace_back();
-            corner.place = ToOgre((s.From + s.To) / 2 + along * side.x + across * side.y);
-            corner.picture = {(float(int(s.Look)) + 0.5f + side.x * 0.49f) / looks, 0.5f + side.y * 0.49f};
-            corner.colour[0] = byte(tint.r, alpha);
-            corner.colour[1] = byte(tint.g, alpha);
-            corner.colour[2] = byte(tint.b, alpha);
-            corner.colour[3] = s.IsLight ? 0 : byte(1, alpha);
-        }
+            corners.push_back({.place = ToOgre(middle + sides.along * side.x + sides.across * side.y),
+                .picture = {(float(int(sprite.Look)) + 0.5f + side.x * 0.49f) / looks, 0.5f + side.y * 0.49f},
+                .colour = colour});
     }
 
     Upload(corners);

@@ -5,7 +5,9 @@
 #include "game/interfaces/battle/IUIBattleResult.h"
 #include "game/interfaces/clans/Clan.h"
 #include "game/interfaces/clans/IUIClanMember.h"
+#include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/IUnitHangar.h"
 
 using namespace engine;
 
@@ -69,6 +71,7 @@ void Awards::CalculateResultParams(const IStatistics::Items& items, IUIBattleRes
         TakeServerAward(summary);
     else
         EstimateAward(base, CalculateRatio(m_statistics->SummStatByParameter(items)), summary);
+    summary.SetDoubledCars(DoubledCars());
 
     summary.SetAwardValues(AwardLines(summary.NormalValues()));
     summary.SetAmmoValues(CostLines(m_lastServerAmmo));
@@ -124,6 +127,15 @@ void Awards::TakeServerAward(IUIBattleResult& summary) const
     }
     summary.SetNormalValues(normal);
     summary.SetPremiumValues(premium);
+}
+
+std::vector<std::string> Awards::DoubledCars() const
+{
+    std::vector<std::string> names;
+    for (int id : m_lastServerDoubled)
+        if (Ref<IUnitHangar> car = m_mainData->GetUnitHangar(id))
+            names.push_back(car->Name());
+    return names;
 }
 
 /// In percent; nothing without a clan.

@@ -13,7 +13,7 @@ class PlayerStat;
 /// How a battle has ended for this player, and why.
 struct BattleOutcome
 {
-    BattleOutcome(BattleResult result);
+    BattleOutcome(BattleResult result);   // and the cause that goes with it
     BattleOutcome(BattleResult result, EndBattleCause cause) : result(result), cause(cause) {}
 
     static BattleOutcome WonBy(int team, int myTeam);

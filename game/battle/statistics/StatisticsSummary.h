@@ -57,6 +57,9 @@ public:
     const Values& ResultPremiumValues() const override { return m_premium.result; }
     void SetResultPremiumValues(Values values) override { m_premium.result = std::move(values); }
 
+    const std::vector<std::string>& DoubledCars() const override { return m_doubledCars; }
+    void SetDoubledCars(std::vector<std::string> names) override { m_doubledCars = std::move(names); }
+
 private:
     struct Column
     {
@@ -68,6 +71,7 @@ private:
     bool m_isVip;
     Column m_normal;
     Column m_premium;
+    std::vector<std::string> m_doubledCars;
 
     engine::Injected<IProfile> m_profile;
     engine::Injected<IMainData> m_mainData;

@@ -24,6 +24,7 @@ public:
     const std::string& TokenString() const { return m_tokenString; }   // after a failed registration the error
     const std::string& NotificationString() const { return m_notificationString; }   // the last message's payload
     void UnregisterForPushNotifications();
+    bool HasService() const override { return !m_applicationCode.empty(); }
 
     std::string Description() const override { return "PushWoosh"; }
     void Reaction(Message message, engine::Params& parameters) override;

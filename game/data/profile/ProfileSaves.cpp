@@ -54,23 +54,28 @@ void ProfileSaves::Save(IProfile::SaveCallback finished)
     };
     Http::Manager::StartAsyncRequest(
         request,
-        [this, end, data, timestamp](Http::Response& response) {
-            const Json* profile = response.Data().Find("profile");
-            if (!profile)
-                m_heldVersion = timestamp;
-            const bool isGood = !profile || TakeProfile(*profile);
-            if (!isGood)
-            {
-                m_logger->Error("Can't load profile! result: " + Secrets::Hidden(response.text));
-                Report(data, response);
-            }
-            end(response, isGood);
-        },
+        [this, end, data, timestamp](
+            Http::Response& response) { end(response, TakeAnswer(response, data, timestamp)); },
         [this, end, data](Http::Response& response) {
             m_logger->Warning("Save profile data fail: " + response.error);
             Report(data, response);
             end(response, false);
         });
+}
+
+/// An answer without a profile confirms the one that was uploaded.
+bool ProfileSaves::TakeAnswer(Http::Response& response, const std::string& uploaded, int64_t timestamp)
+{
+    const Json* profile = response.Data().Find("profile");
+    if (!profile)
+        m_heldVersion = timestamp;
+    else if (!TakeProfile(*profile))
+    {
+        m_logger->Error("Can't load profile! result: " + Secrets::Hidden(response.text));
+        Report(uploaded, response);
+        return false;
+    }
+    return true;
 }
 
 /// An exception counts as a refused profile: the save must end either way.

@@ -24,6 +24,7 @@ public:
     const engine::Json& Uploaded() const { return m_uploaded; }
 
 private:
+    bool TakeAnswer(Http::Response& response, const std::string& uploaded, int64_t timestamp);
     bool TakeProfile(const engine::Json& envelope);
     void SaveFinished(Http::Response& response, bool success);
 

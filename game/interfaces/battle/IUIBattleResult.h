@@ -48,6 +48,8 @@ public:
     virtual void SetFeeValues(Values values) = 0;
     virtual const Values& FeePremiumValues() const = 0;
     virtual void SetFeePremiumValues(Values values) = 0;
+    virtual const std::vector<std::string>& DoubledCars() const = 0;   // the names of those that have earned double
+    virtual void SetDoubledCars(std::vector<std::string> names) = 0;
     virtual const std::vector<engine::Ref<IUIPlayer>>& Players() const = 0;
     virtual bool IsVip() const = 0;
 };

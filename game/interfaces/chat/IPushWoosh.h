@@ -7,5 +7,7 @@ class IPushWoosh
 {
 public:
     virtual ~IPushWoosh() = default;
+
+    virtual bool HasService() const = 0;   // else nobody can send the player anything
 };
 }

@@ -117,7 +117,7 @@ private:
     KV::UnitClass m_unitClass = KV::UnitClass::Light;
     int m_unitLevel = 0;
     bool m_unitIsPremium = false;
-    bool m_hasCarsLeft = m_identity.isBot;   // of another player; the own ones are in the hangar
+    bool m_hasCarsLeft = true;   // of another player, as far as is known; the own ones are in the hangar
 
     engine::OrderedMap<int, engine::Ref<IUIStatItem>> m_commonItems;
     std::vector<engine::Ref<IUIStatItem>> m_statisticItems;   // the same items, as a list

@@ -134,8 +134,9 @@ bool PlayerListController::IsRoomReady()
     auto isListed = [this](const Ref<RoomPlayer>& member) { return m_listed.Has(member->actor); };
     bool haveAllChosen = std::ranges::all_of(m_rooms->Players(), isListed) && m_waiting.size() == m_listed.Count();
     int timeToClose = m_battleController->TimeToCloseRoom();
+    bool isClosed = timeToClose <= 0 && !m_rooms->CurrentRoom()->IsOpen();
     bool botsAreThere = *IBotDispatcher::botsIsSpawned;
-    if (timeToClose <= 0 && botsAreThere && (haveAllChosen || HasWaitedLongEnough()))
+    if (isClosed && botsAreThere && (haveAllChosen || HasWaitedLongEnough()))
         return true;
     m_logger->Verbose("Ожидание: {0}/{1}, time: {2}, bots done: {3}", int(m_listed.Count()), int(m_waiting.size()),
         timeToClose, botsAreThere);

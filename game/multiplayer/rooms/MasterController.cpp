@@ -206,9 +206,10 @@ void MasterController::CloseRoomWhenFull()
         CloseRoom();
 }
 
+/// Again if another master has opened it meanwhile: nobody starts a battle in an open room, or enters a running one.
 void MasterController::CloseRoom()
 {
-    if (std::exchange(m_hasClosedRoom, true))
+    if (std::exchange(m_hasClosedRoom, true) && !m_room->IsOpen())
         return;
     m_logger->Log("Close Room! Players: {0}.", int(m_rooms->Players().size()));
     SetStage(KV::Stage::Battle);

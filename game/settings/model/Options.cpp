@@ -9,6 +9,7 @@
 #include "game/core/tools/MaterialTools.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/core/values/ILevelCalculator.h"
+#include "game/interfaces/chat/IPushWoosh.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IDevelopmentData.h"
 #include "game/interfaces/data/IProfile.h"
@@ -98,7 +99,7 @@ const OrderedMap<SettingsTab, OrderedMap<GameSettingsParameter, SettingType>>& O
 {
     m_elements[SettingsTab::GraphicsAndControlling].Remove(
         m_input->IsMobile() ? GameSettingsParameter::FullScreen : GameSettingsParameter::FloatingJoystickMove);
-    if (!m_input->IsMobile() || m_ui->IsSteam())   // only phones get push messages
+    if (!m_pushMessages->HasService() || m_ui->IsSteam())
         m_elements[SettingsTab::Main].Remove(GameSettingsParameter::Notifications);
     if (m_profile->LevelCalculator().Level() < m_gameData->AccountManagementMinLevel())
         m_elements[SettingsTab::Main].Remove(GameSettingsParameter::Account);

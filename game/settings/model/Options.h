@@ -14,6 +14,7 @@ namespace KV
 class IDevelopmentData;
 class IGameData;
 class IProfile;
+class IPushWoosh;
 class ISceneManager;
 class IUI;
 
@@ -116,6 +117,7 @@ private:
     engine::Injected<IStore> m_store;
     engine::Injected<ISceneManager> m_sceneManager;
     engine::Injected<IWebPageManager> m_webPageManager;
+    engine::Injected<IPushWoosh> m_pushMessages;
     engine::Injected<ILogger> m_logger{"options"};
 };
 }

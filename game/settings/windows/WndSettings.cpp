@@ -12,6 +12,7 @@
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/ButtonMode.h"
+#include "game/interfaces/vehicles/IInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/pages/WndMessageBox.h"
 #include "game/ui/framework/parts/TitleTabs.h"
@@ -40,7 +41,9 @@ void WndSettings::Init()
         m_buttonQuit->Here().SetActive(true);
         m_buttonBack->View().Enable();
     }
-    m_title->Set(*KELParams::New({TitleTabs::Of<SettingsTab>(), 0, "Settings"}));
+    // Only a touch screen has an option of the controls.
+    const char* texts = m_input->IsMobile() ? "TouchSettings" : "Settings";
+    m_title->Set(*KELParams::New({TitleTabs::Of<SettingsTab>(), 0, texts}));
     ChangePanel(0);
     m_panelMain->Setup({m_options.TheRef()});
     m_panelNew->Setup({m_options.TheRef()});

@@ -5,7 +5,6 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/input/InputPlayer.h"
 #include "engine/input/Pointer.h"
-#include "engine/render/Screen.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
 #include "game/core/log/ILogger.h"
@@ -55,8 +54,8 @@ void InputController::Fields(FieldList& fields)
 {
     NodeSenderBase::Fields(fields);
     fields("debug", m_debug)("buttonsEnums", m_buttonsEnums)("axisesEnums", m_axisesEnums);
-    fields("forceGamepad", m_forceGamepad)("tapTimer", m_tapTimer)("zoomSpeed", m_zoomSpeed);
-    fields("tapOffsets", m_tapOffsets);
+    fields("forceGamepad", m_forceGamepad);
+    m_gestures.Fields(fields);
     fields.Operation("ButtonDown", this, &InputController::ButtonDown);
     fields.Operation("ButtonUp", this, &InputController::ButtonUp);
 }
@@ -76,10 +75,7 @@ void InputController::ReadSettings()
     m_cameraVerticalControl = m_options->CameraVerticalControl();
     AddButtons(m_buttonsEnums);
     AddAxises(m_axisesEnums);
-
-    PixelSize screen = Screen::Size();
-    m_rect = {m_tapOffsets.x * screen.width, m_tapOffsets.y * screen.height, m_tapOffsets.z * screen.width,
-        m_tapOffsets.w * screen.height};
+    m_gestures.FitScreen();
 }
 
 void InputController::StepFrame()
@@ -218,8 +214,13 @@ void InputController::EnableControls(bool enable)
 
 void InputController::TapsUpdate()
 {
-    FindDoubleTap();
-    FindPinch();
+    if (m_options->DoubleTapShot() && m_gestures.FindDoubleTap(Time().Time()))
+    {
+        m_logger->Log("Double Tap!");
+        RunRoutine(Shoot());
+    }
+    if (float zoom = m_gestures.FindPinch(!IsMove() && !Korvane::Input::GetButton("Fire1")))
+        Event(Message::Pinch, {zoom, InputSender::Manager});
 }
 
 void InputController::Touches()
@@ -232,50 +233,11 @@ void InputController::Touches()
         SendButton(ButtonKey::Fire1, ButtonMode::Up);
 }
 
-/// Two quick taps fire a shot. The template's offsets count as pixels here, not as shares of the screen, so nearly the
-/// whole screen takes the taps, and from now on also the pinch.
-void InputController::FindDoubleTap()
-{
-    if (!m_options->DoubleTapShot())
-        return;
-    PixelSize screen = Screen::Size();
-    m_rect = {m_tapOffsets.x, m_tapOffsets.y, screen.width - m_tapOffsets.x, screen.height - m_tapOffsets.y};
-    if (!Pointer::Pressed(0))
-        return;
-    if (Time().Time() - m_lastTap > m_tapTimer)
-        m_lastTap = Time().Time();
-    else if (m_rect.Contains(Pointer::Position()))
-    {
-        m_logger->Log("Double Tap!");
-        RunRoutine(Shoot());
-    }
-}
-
 Routine InputController::Shoot()
 {
     SendButton(ButtonKey::Fire1, ButtonMode::Down);
     co_await NextFrame();
     SendButton(ButtonKey::Fire1, ButtonMode::Up);
-}
-
-void InputController::FindPinch()
-{
-    constexpr float smallestPinch = 0.01f;   // pixels
-    const std::vector<Touch>& touches = engine::Touches::All();
-    bool isPinch = touches.size() == 2 && !IsMove() && !Korvane::Input::GetButton("Fire1") &&
-        m_rect.Contains(touches[0].Position) && m_rect.Contains(touches[1].Position);
-    if (!isPinch)
-    {
-        m_firstTouch = true;
-        return;
-    }
-    float distance = Distance(touches[0].Position, touches[1].Position);
-    if (std::exchange(m_firstTouch, false))
-        m_oldDistance = distance;
-    if (std::abs(distance - m_oldDistance) <= smallestPinch)
-        return;
-    Event(Message::Pinch, {distance > m_oldDistance ? m_zoomSpeed : -m_zoomSpeed, InputSender::Manager});
-    m_oldDistance = distance;
 }
 
 void InputController::ShowAxes() const

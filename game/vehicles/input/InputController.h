@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/base/maths/Math.h"
 #include "engine/base/objects/Injected.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/ControlsType.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/vehicles/input/InputLoggersContainer.h"
+#include "game/vehicles/input/TouchGestures.h"
 
 namespace engine
 {
@@ -70,9 +70,7 @@ private:
 
     void PollButtons();
     void SendInterfaceButtons(Axis axis, float value);
-    void FindDoubleTap();
     engine::Routine Shoot();
-    void FindPinch();
     void ShowAxes() const;
     void KeepCursor();
 
@@ -86,9 +84,7 @@ private:
     std::vector<ButtonKey> m_buttonsEnums;
     std::vector<Axis> m_axisesEnums;
     bool m_forceGamepad = false;
-    float m_tapTimer = 0.1f;   // seconds between the taps of a double tap, at most
-    float m_zoomSpeed = 0.2f;
-    engine::Vec4 m_tapOffsets{0.1f, 0.3f, 0.6f, 0.5f};   // left, bottom, width, height as shares of the screen
+    TouchGestures m_gestures;
 
     // names of the device's actions, in the order of the keys and axes above
     std::vector<std::string> m_buttons;
@@ -100,11 +96,6 @@ private:
     bool m_enableControls = true;
     bool m_cameraVerticalControl = false;
     InputLoggersContainer m_loggerContainer;
-
-    engine::Rectangle m_rect;   // where taps and pinches count, in pixels
-    double m_lastTap = 0;   // of first taps
-    float m_oldDistance = 0;   // between two fingers
-    bool m_firstTouch = true;
 
     bool m_requiredCursorLock = false;
     bool m_curVisible = true;

@@ -172,6 +172,19 @@ TEST_F(RoomLifeTest, NoMasterStartsABattleBeforeTheRoomHasClosed)
     EXPECT_EQ(Battle().Units().Count(), 4u);
 }
 
+/// The others would refuse its start.
+TEST_F(RoomLifeTest, ARoomThatAFormerMasterHasOpenedAgainIsClosedBeforeTheStart)
+{
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& opener = AddPeer("opener");
+    Await("its closing", [] { return !Rooms().CurrentRoom()->IsOpen(); });
+    PassMasterTo(opener);
+    opener.Client().CurrentRoom()->SetOpen(true);
+    opener.Client().PassMaster(me);
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    EXPECT_FALSE(Rooms().CurrentRoom()->IsOpen());
+}
+
 /// He starts the battle without bots and without a car of his own, and leaves.
 TEST_F(RoomLifeTest, NobodyHasToDriveAlone)
 {

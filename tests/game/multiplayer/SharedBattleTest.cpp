@@ -332,6 +332,7 @@ TEST_F(SharedBattleTest, ADeathmatchEndsWhenOnlyClanmatesAreLeft)
     AddPeer("Second", {.clanId = 7, .clanName = "Rust", .clanImage = "clan_1"});
     Peer& stranger = AddPeer("Stranger");
     RunUntilBattleStarts();
+    stranger.StreamPlayer();
     const Ref<EndSpy> end = New<EndSpy>();
     end->Listen();
 

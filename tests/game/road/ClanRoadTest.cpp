@@ -527,6 +527,25 @@ TEST_F(ClanRoadTest, TheOpenWindowFollowsWhatOthersDo)
     EXPECT_EQ(Shown("Fees/Change", "Value4"), chosen);
 }
 
+TEST_F(ClanRoadTest, AnInvitationReachesAPlayerWhoRestsInTheHangar)
+{
+    Begin();
+    TestClient founder = OtherPlayer("Founder");
+    PostForm(founder, "/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3");
+    Request(founder, DataKey::ClanActionSendInvite, {{"playerId", MyId()}});
+    for (size_t car : {1, 2, 0})
+    {
+        UseCard(car);
+        Run(40);
+        EXPECT_FALSE(IsOpen(KELWindow::Invitation)) << "he may be about to click again";
+    }
+    Run(25);
+    EXPECT_TRUE(ShowsText(KELWindow::Invitation, "Night Shift"));
+    Use(KELWindow::Invitation, "Main/Postpone");
+    Run(130);
+    EXPECT_FALSE(IsOpen(KELWindow::Invitation)) << "later is not at once";
+}
+
 TEST_F(ClanRoadTest, AnInvitationWaitsAfterTheNextBattle)
 {
     SetBots(1);

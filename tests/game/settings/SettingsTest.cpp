@@ -4,6 +4,7 @@
 #include "engine/render/Screen.h"
 #include "engine/resources/Prefs.h"
 #include "game/core/values/CurrencyValue.h"
+#include "game/interfaces/chat/IPushWoosh.h"
 #include "game/interfaces/data/link/Page.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/social/SocialNetworkInfo.h"
@@ -30,6 +31,11 @@ using enum GameSettingsParameter;
 
 namespace
 {
+struct NoPushMessages final : Object, virtual IPushWoosh
+{
+    bool HasService() const override { return false; }
+};
+
 /// With the game's own presets and rules.
 class SettingsTest : public GameTest
 {
@@ -81,6 +87,7 @@ protected:
     Ref<FakeStore> store = Fake<FakeStore>();
     Ref<FakeSceneManager> scenes = Fake<FakeSceneManager>();
     Ref<FakeWebPageManager> pages = Fake<FakeWebPageManager>();
+    Ref<NoPushMessages> pushMessages = Fake<NoPushMessages>();
     Ref<FakeListener> listener = New<FakeListener>();
     Ref<Options> options;
 };

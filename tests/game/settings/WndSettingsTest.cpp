@@ -139,13 +139,16 @@ TEST_F(WndSettingsTest, TheTopPanelsButtonsLeadOn)
     }
 }
 
-TEST_F(WndSettingsTest, OnPhonesPushMessagesAreSwitchedOnAndOffWithASound)
+TEST_F(WndSettingsTest, PushMessagesAreSwitchedOnAndOffWithASoundWhereThereIsAServiceForThem)
 {
     StartServer();
-    OpenSettings();
-    EXPECT_FALSE(ShowsText(KELWindow::Settings, KELGUI::Localize("UI_Opt_Main_Notifications"))) << "on a desktop";
-
     gameOptions = {"--touch"};
+    OpenSettings();
+    Picture("settings-touch-hangar");
+    EXPECT_FALSE(ShowsText(KELWindow::Settings, KELGUI::Localize("UI_Opt_Main_Notifications")));
+
+    EditContent("resources/_ProjectContext/PushWoosh.object.json",
+        [](Json& object) { object.At("PushWoosh").Set("applicationCode", "app"); });
     OpenSettings();
     const bool notified = Options().Notifications();
     const Ref<EventList> events = New<EventList>();

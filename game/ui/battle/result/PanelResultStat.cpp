@@ -11,6 +11,7 @@
 #include "game/interfaces/battle/IUIBattleResult.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/ui/framework/views/KELView.h"
@@ -62,6 +63,8 @@ void PanelResultStat::Init()
         return;
     const StatLayout& layout = IsBq() ? bqLayout : plainLayout;
     ShowPremiumState();
+    if (const std::vector<std::string>& cars = m_stat->DoubledCars(); !cars.empty())
+        View().SetWidget("Doubled", KELGUI::Localize("UI_Result_Doubled", Join(cars, ", ")));
     AddRewards({m_stat->AwardValues(), m_stat->AmmoValues(), m_stat->ConsumablesValues(), m_stat->FeeValues(),
         m_stat->ResultValues(), "TitleS", layout.standardTop, IsBq() && m_stat->IsVip()});
     AddRewards({m_stat->AwardPremiumValues(), m_stat->AmmoPremiumValues(), m_stat->ConsumablesPremiumValues(),

@@ -31,6 +31,8 @@ bool ClickBurst::IsIgnored() { return state->ignoresOthers; }
 
 bool ClickBurst::NeedsPause() { return state->ignoresOthers && state->pause <= pauseBetweenBursts; }
 
+float ClickBurst::Pause() { return state->pause; }
+
 void ClickBurst::Frame()
 {
     // What was pressed during a very long frame arrives after it, so such a frame is no long pause.

@@ -13,6 +13,7 @@ public:
     static void IgnoreOthers();
     static bool IsIgnored();   // the last press and its click
     static bool NeedsPause();   // the next press would be ignored too
+    static float Pause();   // seconds since the last press
     static void Frame();
 };
 }

@@ -83,10 +83,10 @@ void BattleHud::HideControls()
             KELWindow::CruiseControl, KELWindow::BattleShooting, KELWindow::WndBattleFeedbackHit})
         m_windows->DisableWindow(window);
     if (m_mode != BattleLayoutMode::Wrecked)   // then the rest stays, so that the player sees who wrecked him
-        HideNews();
+        LayOutNews();
 }
 
-void BattleHud::HideNews()
+void BattleHud::LayOutNews()
 {
     const bool isSpectator = m_mode == BattleLayoutMode::Spectator;
     m_windows->Hide({KELWindow::BattleChat});

@@ -31,7 +31,7 @@ public:
 private:
     void ShowControls();
     void HideControls();
-    void HideNews();
+    void LayOutNews();
 
     BattleLayoutMode m_mode = BattleLayoutMode::Normal;
     bool m_isSpectator = false;

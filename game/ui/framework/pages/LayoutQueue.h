@@ -31,7 +31,7 @@ public:
 
 private:
     std::vector<engine::Ref<KELParams>> m_waiting;   // oldest first
-    VNPage m_page = VNPage::None;
+    VNPage m_page = VNPage::None;   // this and the next are the current request
     KELWindow m_window = KELWindow::None;
     bool m_isHangarLaidOut = false;
     bool m_hasHangarAppeared = false;

@@ -11,6 +11,7 @@
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/economy/DonationType.h"
 #include "game/interfaces/economy/IControllerForItemProduction.h"
@@ -32,6 +33,7 @@
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/ui/RequestScoresType.h"
 #include "game/interfaces/ui/VNPage.h"
+#include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
@@ -208,6 +210,7 @@ void WndHangar::UpdateEventHandler(KELUpdateType type)
         ShowSale();
     if (type != KELUpdateType::Sec1)
         return;
+    LookForNews();
     UpdateGlobalMapNotification();
     if (IsFullScreenSaleRunning())
         ShowSaleTime();
@@ -216,6 +219,16 @@ void WndHangar::UpdateEventHandler(KELUpdateType type)
         m_ratingLink->View().SetPuppet(true);
         m_ratingLink->View().Open();
     }
+}
+
+/// Invitations and prizes bring a fresh profile, which must not arrive between two clicks. So they are fetched while
+/// the player rests.
+void WndHangar::LookForNews()
+{
+    constexpr float secondsPerMinute = 60;
+    const int calmMinutes = int(ClickBurst::Pause() / secondsPerMinute);
+    if (std::exchange(m_calmMinutes, calmMinutes) < calmMinutes)
+        m_profile->CheckNews();
 }
 
 void WndHangar::ShowSale()

@@ -43,6 +43,7 @@ private:
     void ShowSaleTime();
     void EndSale();
     void SetHidden(const KELParams& param, bool hidden);
+    void LookForNews();
     static void OpenBank();
 
     engine::Injected<ISocialSettings> m_socialSettings;
@@ -63,6 +64,7 @@ private:
     engine::Ref<VNController> m_noteTasks;
     engine::Ref<VNController> m_noteMap;
     engine::Ref<VNController> m_btnRating;
+    int m_calmMinutes = 0;   // without a press
     bool m_showGames = false;   // templates may set it; nothing reads it
     engine::Vec3 m_ratingPlaceWithoutClans{-440, -260, 0};
 };

@@ -163,7 +163,9 @@ TEST_P(BattleRoadTest, DISABLED_PicturesOfTheOtherWindows)
         Run(2);
         Look("e-" + NameOf(page));
     }
-    ClickText(KELWindow::Settings, KELGUI::Localize("UI_Settings_GraphicsAndControlling"));
+    const char* tab =
+        GetParam().isTouch ? "UI_TouchSettings_GraphicsAndControlling" : "UI_Settings_GraphicsAndControlling";
+    ClickText(KELWindow::Settings, KELGUI::Localize(tab));
     Run(0.5);
     Look("f-quality");
     Press(Key::Esc);

@@ -561,7 +561,7 @@ TEST_F(HudTest, TheFixedStickSettingActsInTheRunningBattleAndSurvivesARestart)
 
     Press(Key::Esc);
     Run(1);
-    ClickText(KELWindow::Settings, KELGUI::Localize("UI_Settings_GraphicsAndControlling"));
+    ClickText(KELWindow::Settings, KELGUI::Localize("UI_TouchSettings_GraphicsAndControlling"));
     Run(0.5);
     Click(KELGUI::GetController(KELItem::Toggle, -1)->View());
     Run(0.5);

@@ -216,6 +216,7 @@ TEST_F(OtherPlayersTest, AClansLeaderWithPremiumSeesHisFeeAndInvitesAPlayerOfThe
     Run(1);
     Picture("result-premium-clan");
     EXPECT_TRUE(ShowsText(KELWindow::BattleResult, "Clan fee"));
+    EXPECT_TRUE(ShowsText(KELWindow::BattleResult, "Double reward: Dustfinch")) << "its first battle of the day";
     const std::string paid = std::to_string(Service<IProfile>().Balance().Silver() - before);
     EXPECT_EQ(std::ranges::count(VisibleTexts(KELWindow::BattleResult), paid), 2) << paid << " is left after the fee";
     Press(Key::Esc);
