@@ -141,18 +141,8 @@ void DropContacts(btBroadphasePair& pair, btCollisionDispatcher& dispatcher)
     }
 }
 
-/// The broadphase's own boxes are wider by a margin, so most of its pairs don't even come near.
-bool BoxesOverlap(const btBroadphasePair& pair)
-{
-    const btBroadphaseProxy& a = *pair.m_pProxy0;
-    const btBroadphaseProxy& b = *pair.m_pProxy1;
-    return TestAabbAgainstAabb2(a.m_aabbMin, a.m_aabbMax, b.m_aabbMin, b.m_aabbMax);
-}
-
 void TestPair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info)
 {
-    if (!BoxesOverlap(pair))
-        return DropContacts(pair, dispatcher);
     const btCollisionObject& a = ObjectOf(pair.m_pProxy0);
     const btCollisionObject& b = ObjectOf(pair.m_pProxy1);
     const btCollisionShape& shapeA = *a.getCollisionShape();

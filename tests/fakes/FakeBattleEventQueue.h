@@ -13,6 +13,7 @@ public:
     bool isWaitForAnswer{};
     engine::Json events = engine::Json::List();
 
+    void AddEvent(const engine::ValueList&) override { Unused(); }
     bool IsWaitForAnswer() const override { return isWaitForAnswer; }
     engine::Json GetDataEvents(bool endBattle) override { return events; }
 };

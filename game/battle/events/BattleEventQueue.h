@@ -28,11 +28,10 @@ class IUnitBattle;
 class BattleEventQueue final : public NodeSenderBase, public virtual IBattleEventQueue
 {
 public:
+    void AddEvent(const engine::ValueList& parameters) override;
     bool IsWaitForAnswer() const override { return m_waitForAnswer; }
     engine::Json GetDataEvents(bool endBattle) override;
 
-    /// The parameters are a BattleEventType and what that event's Init reads.
-    void AddEvent(const engine::ValueList& parameters);
     void AddEvent(const engine::Ref<IStatisticItem>& item);
     void StartSending();
     void StopSending();

@@ -114,6 +114,8 @@ TEST_F(BotPopulationTest, BotsAreUpgradedByTheServersTableAndGetWeightedItems)
 {
     SetOption("BotSettings", "upgrades",
         *Json::Parse(R"([{ "level": 1, "Light": [2, 2] }, { "level": 2, "Light": [2, 2] }])"));
+    SetOption("BotSettings", "scenariosConsumables", *Json::Parse(R"([
+        { "consumableId": 11, "weight": 1 }, { "consumableId": 12, "weight": 1 }, { "consumableId": 13, "weight": 1 }])"));
     EnterWithBots({Dustfinch, Tinhorn, Tinhorn});
     auto baseHealth = [](int id) { return (*Car(id).UnitBattle()->BaseSettings())[Setting::HP]->Max(); };
     EXPECT_NEAR(Car(900).HPSystem()->MaxArmor(), baseHealth(900) * 1.1f, 1);

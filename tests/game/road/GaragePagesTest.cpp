@@ -125,13 +125,14 @@ TEST_F(GaragePagesTest, EscClosesTheMinesBoxAndNotTheMap)
     EXPECT_TRUE(RunUntilClosed(KELWindow::GlobalMap, 2));
 }
 
-TEST_F(GaragePagesTest, EscAndAClickBesideTheMenuCloseIt)
+TEST_F(GaragePagesTest, EscAnEntryAndAClickBesideTheMenuCloseIt)
 {
     Begin();
     KELView& menu = View(KELWindow::PanelTop, "Balances/OtherPlace/Menu");
     const std::function<void()> waysToClose[] = {[this] { Press(Key::Esc); },
         [this] { Click(View(KELWindow::Hangar, "TasksPlace/Tasks")); },
-        [this] { Click(View(KELWindow::PanelTop, "Balances/OtherPlace/Other")); }};
+        [this] { Click(View(KELWindow::PanelTop, "Balances/OtherPlace/Other")); },
+        [this] { Click(View(KELWindow::PanelTop, "Balances/OtherPlace/Menu/Support")); }};
     for (const auto& close : waysToClose)
     {
         Use(KELWindow::PanelTop, "Balances/OtherPlace/Other");

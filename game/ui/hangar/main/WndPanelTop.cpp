@@ -312,6 +312,8 @@ void WndPanelTop::SetAlphaBtnBackBG(float val)
 
 void WndPanelTop::OnChildClick(const KELViewEventArgs& e)
 {
+    if (m_otherMenu->IsParentOf(e.controller))   // an entry, or the ground beside them
+        m_otherMenu->View().Disable();
     switch (e.IndexAs<Button>())
     {
     case Button::Back:
@@ -334,7 +336,6 @@ void WndPanelTop::OnChildClick(const KELViewEventArgs& e)
     case Button::HomeOrMenu:
         return GoHomeOrToggleMenu();
     case Button::Support:
-        m_otherMenu->View().Disable();
         return KELGUI::Event(KELEvent::Button, {ButtonKey::Support});
     case Button::OurGames:
         return NIMBOManager::Layout(VNPage::OurGames);
