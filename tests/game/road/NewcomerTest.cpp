@@ -177,6 +177,21 @@ TEST_F(NewcomerTest, TheFinalStageHidesNoReward)
     EXPECT_THAT(way, testing::IsSupersetOf({"RankUp", "DailyBonus"}));
 }
 
+TEST_F(NewcomerTest, AnInvitationDoesNotOpenBehindTheCoach)
+{
+    BeginBeforeFinalStage(4, 0);
+    GoTo("coach-10");
+    TestClient founder = NewClient();
+    founder.Enter();
+    founder.Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + founder.Token, "");
+    const std::string me = std::to_string(Service<IProfile>().ID());
+    ASSERT_EQ(founder.Ask("/data/ClanActionSendInvite", {{"playerId", me}})["status"].Int(), 1);
+    Run(65);
+    EXPECT_FALSE(IsOpen(KELWindow::Invitation));
+    ClickText(KELWindow::Tutorial, KELGUI::Localize("UI_NotNow"));
+    EXPECT_TRUE(RunUntilOpen(KELWindow::Invitation, 125));
+}
+
 TEST_F(NewcomerTest, TheFinalStageBuysASlotOnlyWithAClickOnItsPrice)
 {
     BeginBeforeFinalStage(3, 50);

@@ -222,12 +222,12 @@ void WndHangar::UpdateEventHandler(KELUpdateType type)
 }
 
 /// Invitations and prizes bring a fresh profile, which must not arrive between two clicks. So they are fetched while
-/// the player rests.
+/// the player rests. Their windows would open behind a coach, and be gone with his lesson.
 void WndHangar::LookForNews()
 {
     constexpr float secondsPerMinute = 60;
     const int calmMinutes = int(ClickBurst::Pause() / secondsPerMinute);
-    if (std::exchange(m_calmMinutes, calmMinutes) < calmMinutes)
+    if (std::exchange(m_calmMinutes, calmMinutes) < calmMinutes && !NIMBOManager::IsTutorial())
         m_profile->CheckNews();
 }
 
