@@ -287,6 +287,7 @@ void RoomClient::Receive()
     Ref<ILink> link = m_link;
     if (!link)
         return;
+    m_previousReceive = std::exchange(m_lastReceive, m_clock.RealTime());
     DoubtMasterAfterStall();
     link->Move();
     while (m_link == link)   // a listener may disconnect
@@ -303,8 +304,7 @@ void RoomClient::Receive()
 /// others would refuse the outcome. The service answers whether it still has the role.
 void RoomClient::DoubtMasterAfterStall()
 {
-    const double now = m_clock.RealTime();
-    const bool hasStalled = now - std::exchange(m_lastReceive, now) > longestSureStall;
+    const bool hasStalled = m_lastReceive - m_previousReceive > longestSureStall;
     if (!hasStalled || !IsMaster() || m_link->IsInProcess())
         return;
     SendPassMaster(m_me->actor);
@@ -417,14 +417,16 @@ Routine RoomClient::PingRegion(int region)
     constexpr int noAnswer = 999;
     if (size_t(region) >= m_regions.size())
         co_return;
-    double since = m_clock.RealTime();
+    const double since = m_clock.RealTime();
+    double waited = 0;   // without the last frame, during which the link has opened
     Ref<ILink> link = MakeLink(m_regions[size_t(region)].code);
-    while (!link->IsOpen() && !link->HasEnded() && m_clock.RealTime() - since < longest)
+    while (!link->IsOpen() && !link->HasEnded() && waited < longest)
     {
+        waited = m_clock.RealTime() - since;
         co_await NextFrame();
         link->Move();
     }
-    int milliseconds = std::max(1, int((m_clock.RealTime() - since) * 1000));
+    const int milliseconds = std::max(1, int(waited * 1000));
     m_regions[size_t(region)].ping = link->IsOpen() ? std::min(milliseconds, noAnswer) : noAnswer;
     link->Close();
 }

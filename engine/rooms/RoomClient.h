@@ -74,7 +74,7 @@ public:
 
     double Time() const;   // seconds, the same on all clients; never runs backwards
     void RefreshTime();
-    int RoundTrip() const { return m_roundTrip; }   // milliseconds
+    int RoundTrip() const { return m_roundTrip; }   // milliseconds that the network took, without the own frames
     void SetRates(int sendsPerSecond, int statesPerSecond);
 
     void Receive();   // at the start of the frame
@@ -176,6 +176,7 @@ private:
     bool m_isPassingMaster = false;   // or asking whether it still has the role
     bool m_isDoubtingMaster = false;
     double m_lastReceive = 0;
+    double m_previousReceive = 0;
     std::unique_ptr<RoomViews> m_views;
 
     RoomListeners m_listeners;

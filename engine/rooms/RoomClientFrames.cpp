@@ -86,10 +86,12 @@ void RoomClient::TakePong(FrameReader& from)
     double time = from.Double();
     if (!from.HasEndedWell())
         return;
-    double now = m_clock.RealTime();
-    double roundTrip = m_link->IsInProcess() ? 0 : double(Stamp(now) - stamp) * 1e-6;
-    m_roundTrip = int(roundTrip * 1000 + 0.5);
+    const double now = m_clock.RealTime();
+    const double roundTrip = m_link->IsInProcess() ? 0 : double(Stamp(now) - stamp) * 1e-6;
     m_time.Take(time, now, roundTrip);
+    // The answer came after the previous look for frames, but nobody knows when. With slow frames it mostly waited.
+    const double sinceLook = now - m_previousReceive;
+    m_roundTrip = int(std::max(0.0, roundTrip - sinceLook) * 1000 + 0.5);
 }
 
 void RoomClient::TakeRooms(FrameReader& from)

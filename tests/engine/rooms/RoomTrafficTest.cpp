@@ -322,6 +322,16 @@ TEST_F(RoomTrafficTest, AnsweringTheClockIsExactInProcessAndCloseOverALine)
     EXPECT_NEAR(b->client->RoundTrip(), 160, 40);
 }
 
+TEST_F(RoomTrafficTest, TheRoundTripIsThatOfTheLineWithoutTheOwnFrames)
+{
+    Gather({a});
+    for (double frame : {0.02, 0.4})
+    {
+        Run(6, frame);
+        EXPECT_EQ(a->client->RoundTrip(), 0) << frame;
+    }
+}
+
 TEST(RoomTime, TrustsTheFastestAnswerAndWaitsInsteadOfGoingBack)
 {
     RoomTime time;

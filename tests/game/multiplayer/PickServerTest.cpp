@@ -114,7 +114,7 @@ TEST_F(PickServerTest, TheNearestRegionIsTakenUntilThePlayerPicksAnother)
         {KELWindow::PickServer, Services::Project().Get<IGameData>()->AvailablePhotonServers()});
     Run(1);
     EXPECT_EQ(Join(VisibleTexts(KELWindow::PickServer), " | "),
-        "The lower the ping, the better | eu | 260ms | us | 60ms | Choose");
+        "The lower the ping, the better | eu | 240ms | us | 40ms | Choose");
     ClickText(KELWindow::PickServer, "eu");
     ClickText(KELWindow::PickServer, "Choose");
     EXPECT_EQ(regionOfNextConnection(), "eu");
