@@ -60,7 +60,7 @@ void WndNotification::ShowTitle()
     m_main->View().SetWidget("Title_Edit", hasSubtitle ? parts[1] : "");
 }
 
-/// In the template both buttons answer Esc; the last one that is shown keeps that.
+/// In the template both buttons have hot keys; the last one that is shown keeps them.
 /// A button without a title keeps the template's text.
 void WndNotification::ShowButtons()
 {

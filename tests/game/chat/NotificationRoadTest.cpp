@@ -39,7 +39,7 @@ protected:
     static constexpr KELWindow notice = KELWindow::Notification;
 
     /// Fights a battle and closes the windows that come before the notifications. Returns those windows.
-    std::vector<KELWindow> FightAndReturn()
+    std::vector<KELWindow> FightAndReturn(Key closing = Key::Esc)
     {
         EnterBattle();
         QuitBattle();
@@ -50,7 +50,7 @@ protected:
         {
             EXPECT_EQ(WaitingWindows().size(), 1u);
             closed.push_back(WaitingWindows().front());
-            Press(Key::Esc);
+            Press(closing);
             Run(1);
         }
         return closed;
@@ -139,11 +139,14 @@ TEST_F(NotificationRoadTest, TheWelcomeWaitsForTwoRanksAndTheBonus)
     for (int battle = 0; battle < 2; ++battle)   // the game learns of these two levels with its own battle's end
         Fight({&me, 1}, 60);
     Later(Day);
-    const std::vector<KELWindow> closed = FightAndReturn();
+    const std::vector<KELWindow> closed = FightAndReturn(Key::Enter);
     EXPECT_THAT(closed, testing::IsSupersetOf({KELWindow::RankUp, KELWindow::RankUp, KELWindow::DailyBonus}));
     EXPECT_THAT(WaitingWindows(), ElementsAre(notice));
     EXPECT_THAT(VisibleTexts(notice), ElementsAre("С почином", "Первые бои позади", testing::_, testing::_));
     Picture("welcome-ru");
+    Press(Key::Enter);
+    Run(1);
+    EXPECT_FALSE(IsOpen(notice));
 }
 
 TEST_F(NotificationRoadTest, APointerStandsAtItsControlAndLeavesBehindASmallNotice)

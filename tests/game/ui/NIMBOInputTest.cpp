@@ -111,19 +111,16 @@ TEST_F(NIMBOInputTest, WithoutAGamepadNobodyIsChosen)
     EXPECT_EQ(Current(), "New");
 }
 
-/// The shop has the focus on one control, and another one is clicked by the Esc and UIAction keys.
+/// The shop has the focus on one control, and another one is clicked by the Esc and UIAction keys. So has a message
+/// box.
 class OpenWindowsTest : public NIMBOInputTest
 {
 protected:
     void SetUp() override
     {
         NIMBOInputTest::SetUp();
-        for (const Ref<VNController>& control :
-            {Add(shop, KELItem::Button, "Focus"), Add(shop, KELItem::Tab, "HotKey")})
-            control->View().OnState().Add(&*shop, [this, name = control->Here().Name](const KELViewEventArgs& e) {
-                if (e.viewEvent == KELViewEvent::Click)
-                    m_clicked += name;
-            });
+        AddWatched(shop, KELItem::Button, "Focus");
+        AddWatched(shop, KELItem::Tab, "HotKey");
     }
 
     /// Presses the key while these windows are open too. Returns whether the windows hear of it, and what it clicks.
@@ -131,6 +128,12 @@ protected:
     {
         for (KELWindow window : open)
             Open(window);
+        if (KELGUI::WindowExists(KELWindow::MessageBox))
+        {
+            const auto box = KELGUI::GetWindowController(KELWindow::MessageBox).As<VNController>();
+            AddWatched(box, KELItem::Button, "Yes")->JoyFocus();
+            AddWatched(box, KELItem::Tab, "No");
+        }
         m_clicked.clear();
         Listen();
         Press(key);
@@ -142,6 +145,16 @@ protected:
     }
 
 private:
+    Ref<VNController> AddWatched(const Ref<VNController>& window, KELItem item, const std::string& name)
+    {
+        Ref<VNController> added = Add(window, item, name);
+        added->View().OnState().Add(&*window, [this, name](const KELViewEventArgs& e) {
+            if (e.viewEvent == KELViewEvent::Click)
+                m_clicked += name;
+        });
+        return added;
+    }
+
     std::string m_clicked;
 };
 
@@ -165,20 +178,20 @@ TEST_F(OpenWindowsTest, DecideWhatAKeyReaches)
         {{}, Key::Space, "windows "},
         {{Locker}, Key::UIFocus, "windows "},
         {{Locker}, Key::Esc, "windows "},
-        {{Locker, MessageBox}, Key::Esc, "windows HotKey"},
+        {{Locker, MessageBox}, Key::Esc, "No"},
         {{Tutorial}, Key::UIFocus, "windows "},
         {{Tutorial}, Key::Esc, "windows "},
         {{Tutorial}, Key::Cancel, ""},
         {{Tutorial}, Key::UIAction, ""},
-        {{Tutorial, MessageBox}, Key::Cancel, "windows HotKey"},
+        {{Tutorial, MessageBox}, Key::Cancel, "No"},
     });
     KELGUI::Event(KELEvent::LevelLoaded, {New<FakeMapEntity>(MapType::Battle), false});
     expect({
-        {{}, Key::Esc, "windows HotKey"},
+        {{}, Key::Esc, "windows "},   // it asks whether to leave
         {{}, Key::UIFocus, ""},
-        {{MapLoader}, Key::Cancel, "windows HotKey"},
+        {{MapLoader}, Key::Cancel, "windows "},
         {{MapLoader}, Key::UIFocus, ""},
-        {{MapLoader, MessageBox}, Key::UIFocus, "windows Focus"},
+        {{MapLoader, MessageBox}, Key::UIFocus, "Yes"},
         {{EndBattle}, Key::UIFocus, "windows Focus"},
         {{BattleTutorialTask}, Key::UIAction, "windows HotKey"},
         {{BattleTutorialTask}, Key::UIFocus, ""},

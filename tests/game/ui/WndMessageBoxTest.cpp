@@ -4,7 +4,10 @@
 #include "game/interfaces/economy/DonationType.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/MessageBoxType.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/interfaces/vehicles/ButtonMode.h"
 #include "game/ui/framework/core/KELManager.h"
+#include "game/ui/framework/core/NIMBOInput.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "tests/game/ui/UIPageTest.h"
 
@@ -79,6 +82,31 @@ TEST_F(WndMessageBoxTest, WithoutACancelTextThereIsOneButton)
     EXPECT_FALSE(Part(cancel).Here().IsActive());
     EXPECT_EQ(Part(accept).Rect().AnchoredPosition(), Vec2({0, 109}));
     EXPECT_EQ(Answer(accept), ValueList({Notification, true}));
+}
+
+TEST_F(WndMessageBoxTest, EnterAndSpacePressTheMainButtonUnlessItCostsSomething)
+{
+    Manager().Here().Add<NIMBOInput>();
+    Frame();
+    struct Case
+    {
+        MessageBoxType type;
+        bool hasCancel, isAnswered;
+        ValueList price;
+    };
+    const ValueList price{New<CurrencyValue>(CurrencyType::Gold, 100)};
+    const Case cases[] = {{Notification, false, true}, {NotEnoughMoneyNotification, false, true, price},
+        {Quit, true, true}, {QuitToHangar, true, false}, {BuySlot, true, false, price}};
+    for (const Case& c : cases)
+        for (ButtonKey key : {ButtonKey::BattleChat, ButtonKey::Space})
+        {
+            Ask(c.type, c.price, c.hasCancel);
+            events->heard.clear();
+            input->Event(Message::Button, {ButtonMode::Down, key});
+            EXPECT_EQ(events->Last(KELEvent::MessageBoxResult)->Bool(), c.isAnswered) << NameOf(c.type);
+            KELGUI::Hide({KELWindow::MessageBox});
+            Run(0.5);
+        }
 }
 
 TEST_F(WndMessageBoxTest, ALostServerIsNamedAboveTheQuestion)

@@ -24,25 +24,17 @@ struct KeyRule
 
 bool IsBattleLesson() { return NIMBOManager::IsBattle() && NIMBOManager::IsTutorial(); }
 
-bool IsCoachInCharge()
-{
-    return KELGUI::WindowExists(KELWindow::Tutorial) && !KELGUI::WindowExists(KELWindow::MessageBox);
-}
+bool IsCoachInCharge() { return KELGUI::WindowExists(KELWindow::Tutorial); }
 
 bool CanSkipCoach() { return IsCoachInCharge() && (NIMBOManager::IsGamepad() || NIMBOManager::Notes().canLessonWait); }
 
 /// The first battle has no choice of a car, and so never counts as laid out. But it has an end window.
 bool IsBattleStarting()
 {
-    return NIMBOManager::IsBattle() && !NIMBOManager::BattleUIInited() && !KELGUI::WindowExists(KELWindow::EndBattle) &&
-        !KELGUI::WindowExists(KELWindow::MessageBox);
+    return NIMBOManager::IsBattle() && !NIMBOManager::BattleUIInited() && !KELGUI::WindowExists(KELWindow::EndBattle);
 }
 
-/// A message box can be answered while the screen is locked.
-bool IsScreenLocked()
-{
-    return KELGUI::WindowExists(KELWindow::Locker) && !KELGUI::WindowExists(KELWindow::MessageBox);
-}
+bool IsScreenLocked() { return KELGUI::WindowExists(KELWindow::Locker); }
 
 /// The first rule that applies decides. Keys that it doesn't list get nowhere.
 const KeyRule& RuleOfTheMoment()
@@ -68,20 +60,24 @@ const KeyRule& RuleOfTheMoment()
 
 KeyReach ReachOf(ButtonKey key)
 {
+    if (KELGUI::WindowExists(
+            KELWindow::MessageBox))   // it can be answered at any time, also while the screen is locked
+        return KeyReach::Question;
     const KeyRule& rule = RuleOfTheMoment();
     if (std::ranges::count(rule.clicking, key))
         return KeyReach::Controls;
     return std::ranges::count(rule.told, key) ? KeyReach::Windows : KeyReach::Nowhere;
 }
 
-bool IsBehindLocker(const Ref<VNController>& control)
+bool IsCovered(const Ref<VNController>& control)
 {
-    if (!IsScreenLocked())
+    const KELWindow window = KELGUI::WindowExists(KELWindow::MessageBox) ? KELWindow::MessageBox : KELWindow::Locker;
+    if (!KELGUI::WindowExists(window))
         return false;
-    const SceneObject& locker = KELGUI::GetWindowController(KELWindow::Locker)->Here();
+    const SceneObject& cover = KELGUI::GetWindowController(window)->Here();
     for (Ref<SceneObject> above = control ? &control->Here() : nullptr; above; above = above->Parent())
-        if (above->Parent() == locker.Parent())
-            return above->SiblingIndex() < locker.SiblingIndex();
+        if (above->Parent() == cover.Parent())
+            return above->SiblingIndex() < cover.SiblingIndex();
     return true;
 }
 }

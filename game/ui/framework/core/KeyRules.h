@@ -13,12 +13,13 @@ enum class KeyReach
     Nowhere,
     Windows,   // they hear KELEvent::Input
     Controls,   // it also clicks the control that has the focus, or one that has it as its hot key
+    Question,   // only the buttons of the message box
 };
 
 /// Decided by the windows that are open.
 KeyReach ReachOf(ButtonKey key);
 
-/// Returns whether the screen is locked for this control. What is drawn over the locker stays usable, such as the card
-/// of a rewarded video.
-bool IsBehindLocker(const engine::Ref<VNController>& control);
+/// Returns whether a message box, or else the locker, covers this control. What is drawn over the locker stays usable,
+/// such as the card of a rewarded video.
+bool IsCovered(const engine::Ref<VNController>& control);
 }

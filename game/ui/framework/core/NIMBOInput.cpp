@@ -35,6 +35,10 @@ bool Has(const NIMBOInput::Controllers& controllers, const Ref<VNController>& co
     return std::ranges::find(controllers, controller) != controllers.end();
 }
 
+/// Enter is called BattleChat, after what it does in a battle.
+constexpr ButtonKey confirmingKeys[] = {
+    ButtonKey::UIFocus, ButtonKey::UIAction, ButtonKey::BattleChat, ButtonKey::Space};
+
 /// Returns the gamepad targets among a window's descendants.
 NIMBOInput::Controllers TargetsBelow(const Ref<KELController>& window)
 {
@@ -293,7 +297,7 @@ void NIMBOInput::Reaction(Message message, Params& parameters)
         return;
     if (key == ButtonKey::Cancel)   // a gamepad's second way back
         key = ButtonKey::Esc;
-    if (key == ButtonKey::UIFocus || key == ButtonKey::UIAction)
+    if (std::ranges::count(confirmingKeys, key))
     {
         ClickBurst::Press();
         if (ClickBurst::IsIgnored())
@@ -304,10 +308,11 @@ void NIMBOInput::Reaction(Message message, Params& parameters)
     if (isBlocked)
         return;
 
-    KELGUI::Event(KELEvent::Input, {key});
+    if (reach != KeyReach::Question)
+        KELGUI::Event(KELEvent::Input, {key});
     if (reach == KeyReach::Windows)
         return;
-    if (NIMBOManager::IsBattle())
+    if (NIMBOManager::IsBattle() && reach != KeyReach::Question)
         JoyInputBattle(key);
     else
         JoyInputHangar(key);
@@ -317,8 +322,8 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
 {
     if (key == ButtonKey::UIFocus || key == ButtonKey::UIAction)
         KELDebug::Log(Source::NIMBOInput, "JoyInputHangar {0}", key);
-    if (IsBehindLocker(m_current))
-        return;   // a second click would send the request that is being waited for again
+    if (key == ButtonKey::UIFocus && IsCovered(m_current))
+        return;   // while the screen is locked, a second click would send the same request again
     if (key == ButtonKey::UIFocus && DropDown::ClickSelected())
         return;
     // The focus can also be on a control without a controller, such as a text field.
@@ -354,7 +359,7 @@ void NIMBOInput::CheckForHotkey(ButtonKey key)
     for (size_t i = m_actionable.size(); i-- > 0;)
     {
         Ref<VNController> controller = m_actionable[i];
-        if (!controller || !controller->View().IsOpened() || !controller->View().IsEnabled())
+        if (!controller || !controller->View().IsOpened() || !controller->View().IsEnabled() || IsCovered(controller))
             continue;
         KELView& view = controller->View();
         const std::vector<ButtonKey>& keys = controller->GamePadHotKeys();

@@ -2,6 +2,7 @@
 
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
+#include "engine/widgets/Selectable.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/Currency.h"
 #include "game/interfaces/economy/DonationType.h"
@@ -34,6 +35,12 @@ constexpr int cancelIndex = 1;
 constexpr int acceptIndex = 2;
 constexpr int closeIndex = 3;
 
+/// The main button of these has a price, or isn't the only way on.
+bool NeedsClick(MessageBoxType type)
+{
+    return type == MessageBoxType::QuitToHangar || type == MessageBoxType::TestStore || type == MessageBoxType::ClanGet;
+}
+
 /// The game can't go on behind these boxes, so their cross counts as "no".
 bool NeedsAnswer(MessageBoxType type)
 {
@@ -64,6 +71,7 @@ void WndMessageBox::Fields(FieldList& fields)
 void WndMessageBox::Init()
 {
     Here().MoveToIndex(-1);
+    Selection::Select({});   // what is typed next is not for a text field behind the box
     ClickBurst::IgnoreOthers();   // nobody can have read the question yet
 }
 
@@ -93,6 +101,7 @@ void WndMessageBox::OnSetup(KELParams& param)
     const bool isGain = m_type == UnitSell || m_type == UnitMax || m_type == Loyalty;
     SetCommonInfo(param, isGain ? "+" : "");
     SetOwnInfo(param);
+    SetKeys();
 }
 
 void WndMessageBox::SetCommonInfo(KELParams& param, const std::string& prefix)
@@ -122,9 +131,19 @@ void WndMessageBox::ShowOneButton()
     button.PlayAnimation(KELAnimationEvent::Custom1);
     button.SetAnimationValue(KELAnimationEvent::Open, 1, {0, 109, 0, 0});
     button.SetWidget("Background", NIMBOTools::LoadSprite("button_blue_windows"));
-    m_buttonAccept->GamePadHotKeys().push_back(ButtonKey::Esc);
-    NIMBOInput::AddController(*m_buttonAccept);   // registers the new hot key
     m_buttonCancel->Here().SetActive(false);
+}
+
+/// Enter, which is called BattleChat, and Space press the main button. An answer that costs something needs a click.
+void WndMessageBox::SetKeys()
+{
+    const bool hasOneButton = !m_buttonCancel->Here().IsActive();
+    std::vector<ButtonKey>& keys = m_buttonAccept->GamePadHotKeys();
+    if (hasOneButton)
+        keys.push_back(ButtonKey::Esc);
+    if (hasOneButton || (!m_cost && !NeedsClick(m_type)))
+        keys.insert(keys.end(), {ButtonKey::BattleChat, ButtonKey::Space});
+    NIMBOInput::AddController(*m_buttonAccept);   // registers the new hot keys
 }
 
 void WndMessageBox::SetPrices(const KELParams& param, const std::string& prefix)

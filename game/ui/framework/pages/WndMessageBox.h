@@ -36,6 +36,7 @@ private:
     void SetOwnInfo(KELParams& param);   // the extras of particular box types
     void ExplainLostServer();
     void ShowOneButton();
+    void SetKeys();
     void Accept();
 
     // Parts of the template
