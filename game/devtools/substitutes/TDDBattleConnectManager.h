@@ -30,6 +30,7 @@ public:
     CatcherState State() const { return m_state; }
     bool InBattle() const override { return false; }
     void ForcedDisconnect(std::function<void()> callback) override { NotImplemented(); }
+    void HandOverMaster() override { NotImplemented(); }
     void SetPing();
 
     void OnConnected() override { m_state = CatcherState::Connected; }

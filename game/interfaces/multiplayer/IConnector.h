@@ -12,5 +12,7 @@ public:
     virtual bool InBattle() const = 0;
     /// Without a callback the player goes back to the hangar.
     virtual void ForcedDisconnect(std::function<void()> callback) = 0;
+    /// Passes the master role to the best of the other players, if there are any.
+    virtual void HandOverMaster() = 0;
 };
 }

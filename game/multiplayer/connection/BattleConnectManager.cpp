@@ -252,6 +252,17 @@ bool BattleConnectManager::TakeOrPassMaster(bool isReturned)
     return true;
 }
 
+void BattleConnectManager::HandOverMaster()
+{
+    std::vector<Ref<RoomPlayer>> others = m_rooms->Players();
+    const auto leaveOut = [&](int actor) { std::erase(others, m_rooms->Player(actor)); };
+    leaveOut(m_rooms->Me().actor);
+    if (others.size() > 1)   // the previous master may have handed it over for the same reason
+        leaveOut(m_rooms->CurrentRoom()->Properties().Get(RoomKey::PreviousMaster).Or(-1));
+    if (const Ref<RoomPlayer> best = m_rooms->Player(m_chooserMaster->Choose(others)))
+        PassMaster(*best);
+}
+
 void BattleConnectManager::PassMaster(const RoomPlayer& player)
 {
     m_masterSwitched = m_isPassUnderway = true;

@@ -42,6 +42,7 @@ public:
     bool InBattle() const override { return m_state == CatcherState::InBattle; }
     bool IsEnabled() const;   // reconnecting is allowed
     void ForcedDisconnect(std::function<void()> callback) override;
+    void HandOverMaster() override;
     void ToHangar(const std::string& disconnectCause);
     void Reaction(Message message, engine::Params& parameters) override;
 

@@ -2,10 +2,12 @@
 #include "engine/base/objects/Injected.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/multiplayer/IConnector.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 
@@ -14,7 +16,7 @@ using namespace engine;
 namespace KV
 {
 /// Watches the round trip to the room service in windows of a few checks. When half of a window's checks are too slow,
-/// the master drops its connection, so that the others get a better one; any other player is offered to quit. Once the
+/// the player is offered to leave, and a master hands its role over, so that the others get a better one. Once the
 /// battle is decided, neither is of use.
 class HighPingDetector final : public Component
 {
@@ -32,9 +34,10 @@ private:
     void OnMainTankAppeared(EventId id, const EventInfo& info);
     Routine Detecting();
     void UpdateAlert(int check, int failures);
-    void GiveUp();
+    void OfferToLeave();
 
     Run m_watch;
+    bool m_hasOffered = false;   // once in a battle is enough
     bool m_isAlertShown = false;
     Injected<IMainData> m_mainData;
     Injected<RoomClient> m_rooms;
@@ -46,7 +49,7 @@ ENGINE_CLASS(HighPingDetector)
 
 void HighPingDetector::OnMainTankAppeared(EventId, const EventInfo&)
 {
-    if (!m_rooms->IsOffline() && !m_watch.IsRunning() && GameData::options->pingDetectionInterval > 0)
+    if (!m_rooms->IsOffline() && !m_hasOffered && !m_watch.IsRunning() && GameData::options->pingDetectionInterval > 0)
         m_watch = RunRoutine(Detecting());
 }
 
@@ -72,9 +75,8 @@ Routine HighPingDetector::Detecting()
             }
             if (failures > allowedFailures)
             {
-                m_logger->Error(
-                    "[HighPingDetector] High ping detected {0} of {1} times. Disconnect!", failures, allowedFailures);
-                co_return GiveUp();
+                m_logger->Error("[HighPingDetector] High ping detected {0} of {1} times", failures, allowedFailures);
+                co_return OfferToLeave();
             }
             UpdateAlert(check, failures);
             co_await Seconds(interval);
@@ -89,11 +91,13 @@ void HighPingDetector::UpdateAlert(int check, int failures)
     m_logger->Warning(m_isAlertShown ? "[HighPingDetector] Show ping alert!" : "[HighPingDetector] Hide ping alert!");
 }
 
-void HighPingDetector::GiveUp()
+void HighPingDetector::OfferToLeave()
 {
+    m_hasOffered = true;
     if (m_rooms->IsMaster())
-        return m_rooms->Disconnect();
+        Services::Active().Get<IConnector>()->HandOverMaster();
     Tell(*m_ui, Message::MessageBox,
-        {MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle", "UI_MB_HighPing", "UI_Quit"});
+        {MessageBoxType::QuitToHangar, "UI_MB_HighPing_Title", "UI_MB_HighPing", "UI_Battle_Leave",
+            "UI_MB_HighPing_Stay"});
 }
 }

@@ -95,7 +95,7 @@ void RoomBattleTest::PassMasterTo(const Peer& peer)
 void RoomBattleTest::AnswerBox()
 {
     Run(1);
-    ClickText(KELWindow::MessageBox, ShowsText(KELWindow::MessageBox, "Quit") ? "Quit" : "OK");
+    Click(View(KELWindow::MessageBox, "Main/Accept"));
 }
 
 void RoomBattleTest::CloseResult()

@@ -14,6 +14,7 @@
 #include "game/interfaces/multiplayer/Stage.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/core/KELController.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "tests/game/battle/EndSpy.h"
 #include "tests/game/multiplayer/RoomBattleTest.h"
 
@@ -465,7 +466,7 @@ TEST_F(RoomLifeTest, ABattleThatTheGameServerDoesNotAcceptLeadsBackToTheHangar)
     ExpectWayBackToHangar("UI_MB_StartBattleFailed");
 }
 
-TEST_F(RoomLifeTest, AMasterWithAHighPingDropsItsConnection)
+TEST_F(RoomLifeTest, AMasterWithAHighPingHandsItsRoleOverAndMayLeave)
 {
     ASSERT_NO_FATAL_FAILURE(OpenRoom());
     Peer& other = AddPeer("other");
@@ -477,22 +478,36 @@ TEST_F(RoomLifeTest, AMasterWithAHighPingDropsItsConnection)
     gameLink->delay = 0.2;
     Expect("High ping detected 4 of 3 times");
     EXPECT_TRUE(RunUntil([&] { return other.Client().IsMaster(); }, 13));
-    ExpectWayBackToHangar("UI_MB_PhotonDisconnect");
+    EXPECT_TRUE(Rooms().IsConnected());
+    ExpectWayBackToHangar("UI_MB_HighPing");
 }
 
-TEST_F(RoomLifeTest, AMemberWithAHighPingIsOfferedToQuitOnce)
+TEST_F(RoomLifeTest, APlayerWithAHighPingIsOfferedToLeaveOnceAndMayPlayOn)
 {
     ASSERT_NO_FATAL_FAILURE(OpenRoom());
     Peer& other = AddPeer("other");
     ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
     PassMasterTo(other);
-    Dispatcher::SendLocalEvent(EventId::MainTankAppeared, EventInfo_SimpleEvent());   // as after a respawn
+    auto appearAgain = [] { Dispatcher::SendLocalEvent(EventId::MainTankAppeared, EventInfo_SimpleEvent()); };
+    appearAgain();
     gameLink->delay = 0.2;
     Expect("High ping detected 4 of 3 times");
     ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 13));
-    Run(8);
+    Run(1);
+    Picture("high-ping");
+    for (Key key : {Key::Enter, Key::Space})
+    {
+        Press(key);
+        Run(0.5);
+        EXPECT_TRUE(KELGUI::WindowExists(KELWindow::MessageBox)) << "leaving needs a click, not " << NameOf(key);
+        EXPECT_FALSE(NIMBOManager::Notes().chatOpened) << "behind the box";
+    }
+    Press(Key::Esc);
+    EXPECT_TRUE(RunUntilClosed(KELWindow::MessageBox));
+    appearAgain();
+    EXPECT_FALSE(RunUntilOpen(KELWindow::MessageBox, 13));
     EXPECT_TRUE(Rooms().IsConnected());
-    ExpectWayBackToHangar("UI_MB_HighPing");
+    EXPECT_FALSE(Service<IMainData>().BattleEnded());
 }
 
 TEST_F(RoomLifeTest, AHighPingNoLongerMattersOnceTheBattleIsDecided)

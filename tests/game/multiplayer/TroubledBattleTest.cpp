@@ -250,12 +250,12 @@ void TroubledBattleTest::BadLinesEndInTheirBoxesAndTheLastOneWins()
         Line(id).SetRoundTrip(2 * longestPing / 1000.0);
     AwaitText(Client(Silenced), "MessageBox", KELGUI::Localize("UI_MB_PhotonDisconnect"));
     EXPECT_GT(WallClock::now() - cutAt, std::chrono::seconds(8));
-    AwaitText(Client(Master), "MessageBox", KELGUI::Localize("UI_MB_PhotonDisconnect"));
-    AwaitText(Client(Lagging), "MessageBox", KELGUI::Localize("UI_MB_HighPing"));
+    for (int id : {Master, Lagging})
+        AwaitText(Client(id), "MessageBox", KELGUI::Localize("UI_MB_HighPing"));
     AwaitState(Client(Survivor), "the role", [](const Json& state) { return state["room"]["master"].Int() == 2; });
 
     for (int id : {Master, Silenced, Lagging})
-        Client(id).Tell({"sleep 1", "press Esc", "wait EndBattle", "click EndBattle Hangar"});
+        Client(id).Tell({"sleep 1", "click MessageBox Accept", "wait EndBattle", "click EndBattle Hangar"});
     AwaitText(Client(Survivor), "EndBattle", "Victory");
     ExpectNoErrors(Client(Survivor));
     for (int id : {Master, Silenced, Lagging})
