@@ -448,6 +448,8 @@ TEST_F(RoomLifeTest, EscLeadsOutOfTheChoiceOfTheFirstCar)
     Press(Key::Esc);
     ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 1));
     Run(1);
+    Picture("leave-early");
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, KELGUI::Localize("UI_MB_ToHangar_NotBegun")));
     Press(Key::Esc);
     Run(1);
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox)) << "the answer is no";

@@ -114,7 +114,7 @@ private:
         m_frame = m_chance.Range(0.015f, 0.06f);
         if (App::WantsToQuit())
             Launch();
-        else if (IsAsked("UI_MB_QuitConfirmation_Text") || (m_staysInBattle && IsAsked("UI_MB_ToHangar_Text")))
+        else if (IsAsked("UI_MB_QuitConfirmation_Text") || (m_staysInBattle && IsAsked("UI_MB_ToHangar_Title")))
             ClickOrGoBack(KELWindow::MessageBox, "Main/Cancel");
         else if (IsAsked("UI_MB_ServerSelectingText"))   // its only button quits the game
             ClickOrGoBack(KELWindow::MessageBox, "Main/Close");

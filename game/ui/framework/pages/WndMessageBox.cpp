@@ -2,9 +2,11 @@
 
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
+#include "engine/scene/inject/Services.h"
 #include "engine/widgets/Selectable.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/Currency.h"
+#include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/economy/DonationType.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/IOptions.h"
@@ -57,8 +59,11 @@ void WndMessageBox::MB_Quit()
 
 void WndMessageBox::MB_QuitToHangar()
 {
+    const Ref<IBattleController> battle = Services::Active().Find<IBattleController>();
+    const bool hasBegun = battle && battle->BattleStarted();
     KELGUI::Event(KELEvent::MessageBox,
-        {MessageBoxType::QuitToHangar, "UI_MB_ToHangar_Title", "UI_MB_ToHangar_Text", "UI_OK", "UI_Cancel"});
+        {MessageBoxType::QuitToHangar, "UI_MB_ToHangar_Title",
+            hasBegun ? "UI_MB_ToHangar_Text" : "UI_MB_ToHangar_NotBegun", "UI_OK", "UI_Cancel"});
 }
 
 void WndMessageBox::Fields(FieldList& fields)
