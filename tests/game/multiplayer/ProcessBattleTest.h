@@ -80,7 +80,8 @@ protected:
     }
 
     static void ClickBattle(ClientProcess& client) { client.Tell({"click PanelBot Battle"}); }
-    static std::string DeadlyHit(int playerId) { return engine::Format("hit {0} {1}", playerId, 2 * toughness); }
+    /// The others refuse more than twice the hit points, and shells that hit in the same moment are added.
+    static std::string DeadlyHit(int playerId) { return engine::Format("hit {0} {1}", playerId, toughness * 3 / 2); }
 
     /// Returns the first state that passes the test. Throws when none comes.
     Json AwaitState(ClientProcess& client, const std::string& what, const StateTest& test)
