@@ -210,10 +210,9 @@ TEST_F(OtherPlayersTest, AClansLeaderWithPremiumSeesHisFeeAndInvitesAPlayerOfThe
     Picture("result-invited");
     EXPECT_NE(guest.Profile().Write().find("Rust"), std::string::npos) << "the guest has the invitation";
     Press(Key::Enter);
-    Run(0.5);
-    ASSERT_TRUE(KELGUI::WindowExists(KELWindow::BattleResult)) << "its way out lies under the message box";
-    ClickText(KELWindow::MessageBox, KELGUI::Localize("UI_Ok"));
+    EXPECT_TRUE(RunUntilClosed(KELWindow::MessageBox));
     Run(1);
+    ASSERT_TRUE(KELGUI::WindowExists(KELWindow::BattleResult)) << "its way out lay under the message box";
 
     Click(View(KELWindow::BattleResult, "Page/Next"));
     Run(1);
