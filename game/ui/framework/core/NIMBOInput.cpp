@@ -354,7 +354,8 @@ void NIMBOInput::CheckForHotkey(ButtonKey key)
     for (size_t i = m_actionable.size(); i-- > 0;)
     {
         Ref<VNController> controller = m_actionable[i];
-        if (!controller || !controller->View().IsOpened() || !controller->View().IsEnabled())
+        if (!controller || !controller->Here().IsActiveInTree() || !controller->View().IsOpened() ||
+            !controller->View().IsEnabled())
             continue;
         KELView& view = controller->View();
         const std::vector<ButtonKey>& keys = controller->GamePadHotKeys();

@@ -135,6 +135,12 @@ void ItemModule::DisableButtons()
     m_btnAct->View().Disable();
 }
 
+void ItemModule::TakeEarned()
+{
+    if (m_btnAct->Here().IsActive() && m_btnAct->View().IsEnabled())
+        Take();
+}
+
 void ItemModule::OnChildClick(const KELViewEventArgs& e)
 {
     KELGUI::Event(KELEvent::Button, {ButtonKey::Down, View().Index()});
