@@ -98,6 +98,17 @@ TEST_F(GarageBattleTest, AWatchedVideoPaysWhicheverWayThePlayerGoesOn)
     Settle();
     EXPECT_FALSE(IsOpen(rewards));
     EXPECT_GT(Balance().Silver(), silver + 500);
+
+    EnterBattle();
+    WinAndReturn();
+    const int64_t beforeTheEnd = Balance().Silver();
+    UseText(rewards, "Watch");
+    Run(8);
+    for (int start = 0; start < 2; ++start)
+    {
+        Restart();
+        EXPECT_EQ(Balance().Silver(), beforeTheEnd + 500);
+    }
 }
 
 TEST_F(GarageBattleTest, ARewardWithoutUseIsNotTaken)

@@ -137,7 +137,7 @@ void ItemModule::DisableButtons()
 
 void ItemModule::TakeEarned()
 {
-    if (m_btnAct->Here().IsActive() && m_btnAct->View().IsEnabled())
+    if (m_btnAct->Here().IsActive() && m_btnAct->View().IsEnabled() && !m_wasClaimed)
         Take();
 }
 
@@ -156,6 +156,7 @@ void ItemModule::Take()
     const std::vector<Ref<IUnitHangar>> owned = m_maindata->MyUnits();
     if (owned.empty())
         return;
+    m_wasClaimed = true;
     ShowTaken(true);
     KELGUI::Event(KELEvent::AdvertisingSendData, {m_reward, m_vehicles.ChosenID().value_or(owned.front()->ID())});
 }
