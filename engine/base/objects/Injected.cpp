@@ -1,5 +1,7 @@
 #include "engine/base/objects/Injected.h"
 
+#include "engine/base/Log.h"
+
 namespace engine
 {
 namespace
@@ -37,6 +39,9 @@ InjectedBase::InjectedBase(int contract, std::string_view id, bool isOptional)
 {
     if (openNotes)
         openNotes->m_members.push_back(this);
+    else
+        Log::Error("an object with an injected " + detail::ContractName(contract) +
+            " was made by New, which leaves it empty: use Services::Make");
 }
 
 InjectionNotes::InjectionNotes() : m_outer(openNotes) { openNotes = this; }

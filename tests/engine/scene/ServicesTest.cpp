@@ -183,6 +183,18 @@ TEST_F(ServicesTest, WhatOutlivesItsSceneIsServedByTheProject)
     EXPECT_EQ(window->Add<Second>().Other()->Name(), "project");
 }
 
+TEST_F(ServicesTest, OnlyRecordsOfTheContainerAreInjected)
+{
+    struct Record final : Object
+    {
+        Injected<INumber> number;
+    };
+    Start({.Name = "test", .Install = [](Binder& bind) { bind.Contract<INumber>().To<Counted>(); }});
+    EXPECT_TRUE(Services::Active().Make<Record>()->number);
+    Expect("INumber was made by New, which leaves it empty: use Services::Make");
+    EXPECT_FALSE(New<Record>()->number);
+}
+
 TEST_F(ServicesTest, SharingSaysHowManyInstancesThereAre)
 {
     Start({.Name = "test", .Install = [](Binder& bind) {

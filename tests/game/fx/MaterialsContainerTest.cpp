@@ -52,6 +52,11 @@ protected:
         container = car->Get<MaterialsContainer>();
         Frame();
     }
+    static Ref<SlowCamouflage> Camouflage(Colour colour)
+    {
+        InjectionNotes unfilled;   // it needs no services here
+        return New<SlowCamouflage>(colour);
+    }
     DrawnMesh& Part(const char* name) { return *car->Find(name)->Get<DrawnMesh>(); }
     Colour PaintOf(const char* name) { return Part(name).OwnMaterial().GetColour("_CamColor"); }
 
@@ -71,8 +76,8 @@ TEST_F(MaterialsContainerTest, PaintsOnlyWhatIsPaint)
 
 TEST_F(MaterialsContainerTest, PaintsWhenTheColoursHaveComeAndRestoresTheFirstPaint)
 {
-    Ref<SlowCamouflage> blue = New<SlowCamouflage>(Colour::Blue);
-    Ref<SlowCamouflage> green = New<SlowCamouflage>(Colour::Green);
+    Ref<SlowCamouflage> blue = Camouflage(Colour::Blue);
+    Ref<SlowCamouflage> green = Camouflage(Colour::Green);
     container->DrawCamouflage(blue, FXLocation::Desert);
     Frame();
     EXPECT_EQ(PaintOf("CarBody_paint"), rust);
@@ -102,7 +107,7 @@ TEST_F(MaterialsContainerTest, OnlyARainbowCamouflageShimmers)
     container->DrawCamouflage(Resources::Load<ICamouflage>("Rainbow"), FXLocation::Desert);
     EXPECT_TRUE(shimmers());
 
-    Ref<SlowCamouflage> blue = New<SlowCamouflage>(Colour::Blue);
+    Ref<SlowCamouflage> blue = Camouflage(Colour::Blue);
     blue->SetSetColorComplete(true);
     container->DrawCamouflage(blue, FXLocation::Desert);
     EXPECT_FALSE(shimmers());
