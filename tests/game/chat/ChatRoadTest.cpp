@@ -554,6 +554,7 @@ TEST_F(ChatRoadTest, AKitIsBoughtOnceAndAStickerNeedsARest)
     Later(26);
     OpenChat();
     EXPECT_NEAR(View(chat, "Page/Input/Smile").GetWidget("Dark")->Fill(), 0.75, 0.02);
+    EXPECT_TRUE(ShowsText(chat, "01:")) << "how long it still rests";
     Use("Page/Input/Smile");
     EXPECT_FALSE(ShowsText(chat, "Road faces"));
     Later(90);
