@@ -28,6 +28,12 @@ int64_t ValueOf(const Json& amounts, KV::CurrencyType currency)
 
 RewardType TypeOf(const Json& reward) { return Parse<RewardType>(reward["type"].Text()).value_or(RewardType::None); }
 
+void ShortenUpgrade(Vehicle vehicle, int64_t seconds)
+{
+    Json& record = vehicle.Edit();
+    record.Set("moduleReadyTime", record["moduleReadyTime"].Whole() - seconds);
+}
+
 }
 
 AdRewards AdRewards::With(Books& books, Player& player, int reward)
@@ -70,7 +76,7 @@ Json AdRewards::Offer(const Json& award)
         {{"rewardsData", std::move(rewards)}, {"adsWatches", WatchesLeft()}, {"isForceAds", rules["isForced"].Bool()}});
 }
 
-Json AdRewards::Take(int id)
+void AdRewards::Take(int id, int vehicle)
 {
     std::vector<Json>& rewards = m_state.At("rewards").Items();
     auto reward = std::ranges::find_if(rewards, [id](const Json& offered) { return offered["id"].Int() == id; });
@@ -81,7 +87,57 @@ Json AdRewards::Take(int id)
     reward->Set("taken", true);
     m_player.Take(TakenToday) = m_player[TakenToday].Int() + 1;
     Save();
-    return *reward;
+    Give(*reward, vehicle);
+}
+
+void AdRewards::TakeLeftOver(Books& books, Player& player)
+{
+    AdRewards rewards = With(books, player, ForcedVideo);
+    const Json offered = rewards.m_state["rewards"];
+    for (const Json& reward : offered.Items())
+        if (std::optional<int> vehicle = rewards.FirstSuited(TypeOf(reward)); vehicle && rewards.IsLeftOver(reward))
+            rewards.Take(reward["id"].Int(), *vehicle);
+}
+
+/// Says no wherever Take would refuse, since a refusal would keep the player out of the game.
+bool AdRewards::IsLeftOver(const Json& reward) const
+{
+    const Json& watch = WatchedFor(reward["id"].Int());
+    return TypeOf(reward) != RewardType::None && !reward["taken"].Bool() && watch["isComplete"].Bool() &&
+        WatchesLeft() > 0 && watch["end"].Whole() - watch["start"].Whole() >= ShortestWatch;
+}
+
+void AdRewards::Give(const Json& reward, int vehicle)
+{
+    const int value = reward["value"].Int();
+    const RewardType type = TypeOf(reward);
+    switch (type)
+    {
+    case RewardType::Money:
+        return m_player.Earn(Amount(Json::Object({{"currency", reward["entity"]}, {"value", value}})));
+    case RewardType::LastBattleExtraValue:
+        m_player.Earn({KV::CurrencyType::Silver, reward["calculated"]["silver"].Whole()});
+        return m_player.EarnExperience(reward["calculated"]["exp"].Whole());
+    case RewardType::Vip:
+        return m_player.AddPremium(value, m_books.Now);
+    case RewardType::Delivery:
+        return ShortenUpgrade(Improved(vehicle, type), value);
+    case RewardType::Ammunition:
+        return Improved(vehicle, type).AddShells(m_books.Content.Goods, Item::GoldShells, value);
+    case RewardType::Camouflage:
+        return Improved(vehicle, type).ProlongItems(ConsumableSlotType::Camouflages, value);
+    case RewardType::Decal:
+        return Improved(vehicle, type).ProlongItems(ConsumableSlotType::BodyKits, value);
+    default:
+        throw Refusal{Error::ADVERTISIGN_AWARD_RECEIVED_OR_INTERNET};
+    }
+}
+
+Vehicle AdRewards::Improved(int vehicle, RewardType type)
+{
+    Require(m_player.Owns(vehicle), Error::ADVERTISIGN_NEED_TANK);
+    Require(Suits(vehicle, type), Error::ADVERTISIGN_DATA_DONT_ACCESS);
+    return m_player.VehicleToChange(vehicle);
 }
 
 int AdRewards::WatchesLeft() const
@@ -113,17 +169,33 @@ bool AdRewards::IsOfUse(const Json& reward) const
     const RewardType type = TypeOf(reward);
     if (type == RewardType::LastBattleExtraValue)
         return reward["calculated"]["silver"].Whole() > 0 || reward["calculated"]["exp"].Whole() > 0;
-    return std::ranges::any_of(m_player.OwnVehicles(), [=, this](int vehicle) { return Suits(vehicle, type); });
+    return FirstSuited(type).has_value();
 }
 
-void AdRewards::Note(int reward, const char* moment)
+std::optional<int> AdRewards::FirstSuited(RewardType type) const
 {
-    Json& watch = m_state.At("watches").At(std::to_string(reward));
-    if (moment == std::string_view("end") && !watch["start"].IsNumber())
-        return;
-    watch.Set(moment, m_books.Now);
+    const std::vector<int> own = m_player.OwnVehicles();
+    const auto suited = std::ranges::find_if(own, [=, this](int vehicle) { return Suits(vehicle, type); });
+    return suited != own.end() ? std::optional(*suited) : std::nullopt;
+}
+
+void AdRewards::StartWatching(int reward)
+{
+    WatchOf(reward).Set("start", m_books.Now);
     Save();
 }
+
+void AdRewards::EndWatching(int reward, bool isComplete)
+{
+    Json& watch = WatchOf(reward);
+    if (!watch["start"].IsNumber())
+        return;
+    watch.Set("end", m_books.Now);
+    watch.Set("isComplete", isComplete);
+    Save();
+}
+
+Json& AdRewards::WatchOf(int reward) { return m_state.At("watches").At(std::to_string(reward)); }
 
 const Json& AdRewards::WatchedFor(int reward) const
 {

@@ -20,18 +20,26 @@ public:
     /// while advertising is off.
     engine::Json Offer(const engine::Json& award);
 
-    void StartWatching(int reward) { Note(reward, "start"); }
-    void EndWatching(int reward) { Note(reward, "end"); }
-    /// Pays a reward. Refused unless its video was watched for long enough.
-    engine::Json Take(int reward);
+    void StartWatching(int reward);
+    /// `isComplete`: the player hasn't skipped the video.
+    void EndWatching(int reward, bool isComplete);
+    /// Pays a reward; one that improves a vehicle goes to this one. Refused unless its video was watched for long
+    /// enough.
+    void Take(int reward, int vehicle);
+    /// Pays what the player has earned by the last battle's videos and not taken, because his game had ended.
+    static void TakeLeftOver(Books& books, Player& player);
     int WatchesLeft() const;
     /// Whether a reward that improves a vehicle would improve this one.
     bool Suits(int vehicle, KV::RewardType type) const;
 
 private:
     bool IsOfUse(const engine::Json& reward) const;
-    void Note(int reward, const char* moment);
+    engine::Json& WatchOf(int reward);
     const engine::Json& WatchedFor(int reward) const;
+    bool IsLeftOver(const engine::Json& reward) const;
+    std::optional<int> FirstSuited(KV::RewardType type) const;
+    void Give(const engine::Json& reward, int vehicle);
+    Vehicle Improved(int vehicle, KV::RewardType type);
     void Save();
 
     Books& m_books;

@@ -2,6 +2,7 @@
 #include "server/Exchange.h"
 #include "server/Refusal.h"
 #include "server/Text.h"
+#include "server/battles/AdRewards.h"
 #include "server/books/Offers.h"
 #include "server/books/Time.h"
 #include "server/players/Logins.h"
@@ -72,6 +73,7 @@ void LoadOptions(Exchange& exchange)
     player.Edit("LastVisit") = std::max<int64_t>(0, GameTime(row.Long(1)));
 
     SpecialOffer(books).Renew(player);
+    AdRewards::TakeLeftOver(books, player);
 
     Json& answer = exchange.Answer;
     // Client and server come from one build, so there is never a newer version to offer.

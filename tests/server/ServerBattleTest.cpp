@@ -46,11 +46,11 @@ protected:
     }
 
     /// Watches the video of a reward that the last End has offered; -1 is a forced one.
-    void Watch(int reward, int seconds = 5)
+    void Watch(int reward, int seconds = 5, bool isComplete = true)
     {
         client.Ask("/data/AdsWatchingStart", {{"rewardId", IdOf(reward)}});
         now += seconds;
-        client.Ask("/data/AdsWatchingEnd", {{"rewardId", IdOf(reward)}});
+        client.Ask("/data/AdsWatchingEnd", {{"rewardId", IdOf(reward)}, {"isComplete", isComplete ? "1" : "0"}});
     }
 
     Json Take(int reward, const std::string& vehicle = "1")
@@ -231,6 +231,22 @@ TEST_F(ServerBattleTest, AReportThatComesAfterTheNextBattleIsPaidOnce)
     const int64_t silver = before["Silver"].Whole() + 300;
     EXPECT_EQ(repeated["profileChanges"]["Silver"].Whole(), silver) << "the present balance";
     EXPECT_EQ(client.Profile()["Silver"].Whole(), silver);
+}
+
+TEST_F(ServerBattleTest, AVideosRewardThatWasNotTakenIsPaidOnceAtTheNextStart)
+{
+    End(Kill);
+    const int64_t silver = client.Profile()["Silver"].Whole();
+    Watch(0, 5, /*isComplete*/ false);
+    client.Enter();
+    EXPECT_EQ(client.Profile()["Silver"].Whole(), silver) << "skipped";
+    Watch(0);
+    for (int start = 0; start < 2; ++start)
+    {
+        client.Enter();
+        EXPECT_EQ(client.Profile()["Silver"].Whole(), silver + 500);
+    }
+    EXPECT_EQ(Take(0)["error"].Int(), 9000);
 }
 
 TEST_F(ServerBattleTest, AWatchedVideoPaysOnce)

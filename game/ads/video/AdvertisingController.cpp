@@ -193,7 +193,8 @@ void AdvertisingController::OnShowStatus(AdvertisingSwowStatus status)
         return;
     CancelCalls(silenceTimer);
     Event(Message::LockUI, {false});
-    Request(DataKey::AdsWatchingEnd, {{"rewardId", m_rewardId}});
+    const bool isComplete = status == AdvertisingSwowStatus::ShowFinised;
+    Request(DataKey::AdsWatchingEnd, {{"rewardId", m_rewardId}, {"isComplete", isComplete}});
 }
 
 // The game server

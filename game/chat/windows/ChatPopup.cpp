@@ -96,15 +96,16 @@ void ChatPopup::FocusRow()
         m_row->JoyFocus();
 }
 
-/// Beside the row, as far as the screen has room.
+/// Beside the row, as far as there is room below the page's head, whose shade would dim the upper buttons.
 void ChatPopup::MoveBesideRow()
 {
-    constexpr float edges = 40;   // above and below together
+    constexpr float headHeight = 150, edge = 20;
     const KELController& window = *Parent();
     const float rowY = m_row->Here().Position().y - window.Here().Position().y;
     const float height = View().GetWidget("Background")->Size().y;
-    const float room = std::max(window.Rect().Height() - height - edges, 0.f) / 2;
-    Rect().SetAnchoredPosition({0, std::trunc(Limit(rowY, -room, room))});
+    const float room = (window.Rect().Height() - height) / 2;
+    const float highest = room - headHeight;
+    Rect().SetAnchoredPosition({0, std::trunc(Limit(rowY, std::min(edge - room, highest), highest))});
 }
 
 // Buttons

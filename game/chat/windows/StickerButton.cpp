@@ -3,6 +3,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/Image.h"
+#include "game/interfaces/ui/KELTools.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 
@@ -29,19 +30,29 @@ void StickerButton::Rest()
     RunRoutine(ShowRest());
 }
 
-/// The filling shows how much of the rest is left.
+/// The filling and the time in place of the icon show how much of the rest is left.
 Routine StickerButton::ShowRest()
 {
     Image& filling = *View().GetWidget("Dark")->Image();
     const double end = m_restsUntil->value_or(0);
     while (Time().RealTime() < end)
     {
+        const double left = end - Time().RealTime();
         View().Disable();
-        filling.SetFillAmount(float((end - Time().RealTime()) / restSeconds));
+        ShowTimeLeft(true);
+        View().SetWidget("TimeLeft", KELTools::GetDigitTimeString(int(std::ceil(left))));
+        filling.SetFillAmount(float(left / restSeconds));
         co_await NextFrame();
     }
+    ShowTimeLeft(false);
     filling.SetFillAmount(0);
     View().Enable();
+}
+
+void StickerButton::ShowTimeLeft(bool isResting)
+{
+    View().EnableWidget("TimeLeft", isResting);
+    View().EnableWidget("Icon", !isResting);
 }
 
 void StickerButton::SetTakesPointer(bool takes)

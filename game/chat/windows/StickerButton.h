@@ -15,6 +15,7 @@ public:
 
 private:
     engine::Routine ShowRest();
+    void ShowTimeLeft(bool isResting);
 
     static inline engine::Global<std::optional<double>> m_restsUntil;   // real time
 };

@@ -419,6 +419,14 @@ TEST_F(ChatRoadTest, AnothersRowLeadsToHisCardFriendshipAndTheBlackList)
     ClickRow("Mine");
     EXPECT_THAT(PopupOffers(), IsEmpty());
 
+    ClickRow("Three");
+    const Ref<KELWidget> popup = View(chat, "Page/Popup").GetWidget("Background");
+    const LayoutRect& shade = View(KELWindow::PanelTop).GetWidget("Shade")->Rect();
+    EXPECT_LE(popup->Widget().Here().Position().y + popup->Size().y / 2, shade.Here().Position().y - shade.Height() / 2)
+        << "the head's shade dims the first button";
+    Picture("chat-popup-of-the-top-row");
+    ClickRow("Three");
+
     ClickRow("One");
     EXPECT_THAT(PopupOffers(), ElementsAre("Reply", "Copy", "Profile", "Add as friend", "Block"));
     UseText("UI_ChatPopup_Write");
@@ -546,6 +554,7 @@ TEST_F(ChatRoadTest, AKitIsBoughtOnceAndAStickerNeedsARest)
     Later(26);
     OpenChat();
     EXPECT_NEAR(View(chat, "Page/Input/Smile").GetWidget("Dark")->Fill(), 0.75, 0.02);
+    EXPECT_TRUE(ShowsText(chat, "01:")) << "how long it still rests";
     Use("Page/Input/Smile");
     EXPECT_FALSE(ShowsText(chat, "Road faces"));
     Later(90);
@@ -553,6 +562,18 @@ TEST_F(ChatRoadTest, AKitIsBoughtOnceAndAStickerNeedsARest)
     EXPECT_TRUE(ShowsText(chat, "Road faces"));
     Use("Back");
     EXPECT_FALSE(ShowsText(chat, "Road faces")) << "back closes the stickers first";
+}
+
+TEST_F(ChatRoadTest, AStickerOfAKitJustBoughtIsShownAtOnce)
+{
+    Begin();
+    OpenChat();
+    Use("Page/Input/Smile");
+    Use("Page/Stickers/Buy");
+    Click(KELGUI::GetController(KELItem::Smile, 2)->View());
+    Run(0.5);
+    EXPECT_THAT(Lines(), ElementsAre("sticker_wow"));
+    Picture("chat-first-sticker");
 }
 
 TEST_F(ChatRoadTest, AKitThatIsTooDearNamesTheShortfallAndLeadsToTheBank)

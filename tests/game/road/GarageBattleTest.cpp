@@ -76,6 +76,41 @@ TEST_F(GarageBattleTest, AVideoPaysWhenWatchedToItsEndAndOnlyUpToTheDaysLimit)
     EXPECT_EQ(Balance().Silver(), atLast);
 }
 
+TEST_F(GarageBattleTest, AWatchedVideoPaysWhicheverWayThePlayerGoesOn)
+{
+    SetOption("AdsVideoSettings", "maxAdsWatches", 6);
+    EnterBattle();
+    WinAndReturn();
+    ASSERT_TRUE(IsOpen(rewards));
+    const int64_t silver = Balance().Silver();
+    UseText(rewards, "Watch");
+    Run(8);
+    Press(Key::Enter);
+    Settle();
+    EXPECT_EQ(Balance().Silver(), silver + 500);
+    Press(Key::Enter);
+    Settle();
+    EXPECT_FALSE(IsOpen(KELWindow::MessageBox)) << "taken twice";
+
+    UseText(rewards, "Watch");
+    Run(8);
+    Press(Key::Esc);
+    Settle();
+    EXPECT_FALSE(IsOpen(rewards));
+    EXPECT_GT(Balance().Silver(), silver + 500);
+
+    EnterBattle();
+    WinAndReturn();
+    const int64_t beforeTheEnd = Balance().Silver();
+    UseText(rewards, "Watch");
+    Run(8);
+    for (int start = 0; start < 2; ++start)
+    {
+        Restart();
+        EXPECT_EQ(Balance().Silver(), beforeTheEnd + 500);
+    }
+}
+
 TEST_F(GarageBattleTest, ARewardWithoutUseIsNotTaken)
 {
     SetOption("AdsVideoSettings", "maxAdsWatches", 6);

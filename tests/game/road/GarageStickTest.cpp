@@ -1,3 +1,4 @@
+#include "engine/base/Log.h"
 #include "engine/input/Gamepads.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/SceneObject.h"
@@ -118,8 +119,11 @@ TEST_F(GarageStickTest, WatchesAVideoAndUsesTheWindowsWithoutAWayIn)
 
     Run(8);
     EXPECT_TRUE(ShowsText(KELWindow::AdvertisingModule, "Take"));
+    const int filter = Log::AddHandler([](const Log::Line&, const auto&) {});   // the refusal is logged as an error
     PressPad(PadButton::Start, pageChange);
     ASSERT_FALSE(IsOpen(KELWindow::AdvertisingModule));
+    ChooseText(KELWindow::MessageBox, "OK");
+    Log::RemoveHandler(filter);
 
     auto show = [&](KELWindow window) {
         KELGUI::Show({window});

@@ -14,6 +14,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELViewEvent.h"
 #include "game/ui/battle/result/DamageText.h"
 #include "game/ui/battle/selection/ItemBattlePlayer.h"
 #include "game/ui/framework/views/KELView.h"
@@ -53,7 +54,9 @@ void PanelResultTeam::OnSetup(KELParams& param)
 
 void PanelResultTeam::Init()
 {
-    m_invite->SetActive(m_profile->Clan() && m_profile->Clan()->IsLedBy(m_profile->ID()));   // nobody else may invite
+    m_invite->Here().SetActive(
+        m_profile->Clan() && m_profile->Clan()->IsLedBy(m_profile->ID()));   // the others may not
+    m_invite->View().SetDisableOnStart(true);   // until a row is chosen
     if (GameData::IsTeamMode())
         SortByTeam();
     else
@@ -113,6 +116,11 @@ int PanelResultTeam::GetTotalValue(const Players& team, StatisticParameter param
     return total;
 }
 
+bool PanelResultTeam::CanBeInvited(const IUIPlayer& player)
+{
+    return !player.IsBot() && !player.IsMe() && !player.HasClan();
+}
+
 void PanelResultTeam::OnChildClick(const KELViewEventArgs& e)
 {
     if (e.Item() == KELItem::PlayerResult)
@@ -120,9 +128,10 @@ void PanelResultTeam::OnChildClick(const KELViewEventArgs& e)
         if (m_currentClickedItem)
             m_currentClickedItem->View().Deselect();
         m_currentClickedItem = e.controller.Here().Get<ItemBattlePlayer>();
+        m_invite->View().Perform(
+            CanBeInvited(*m_currentClickedItem->Player()) ? KELViewEvent::Enable : KELViewEvent::Disable);
     }
-    else if (e.Item() == KELItem::Button && m_currentClickedItem && !m_currentClickedItem->Player()->IsBot() &&
-        !m_currentClickedItem->Player()->IsMe())
+    else if (e.Item() == KELItem::Button && m_currentClickedItem && CanBeInvited(*m_currentClickedItem->Player()))
         KELGUI::Event(
             KELEvent::PlayerRequest, {PlayerActionRequest::InviteToClan, m_currentClickedItem->Player()->InnerID()});
 }

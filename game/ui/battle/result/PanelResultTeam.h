@@ -22,6 +22,7 @@ private:
 
     void SortByTeam();
     void RankByDamage();
+    static bool CanBeInvited(const IUIPlayer& player);
     static void SortPlayers(Players& players);
     static void CreatePlayersByPanel(VNController& panel, engine::SceneObject& grid, const Players& players);
     static int GetTotalValue(const Players& team, StatisticParameter parameter);
@@ -30,7 +31,7 @@ private:
     engine::Ref<VNController> m_panelR;
     engine::Ref<engine::SceneObject> m_gridL;
     engine::Ref<engine::SceneObject> m_gridR;
-    engine::Ref<engine::SceneObject> m_invite;
+    engine::Ref<VNController> m_invite;
 
     Players m_players;
     Players m_playersLeft;   // the own team, or the upper half of a Deathmatch's ranking

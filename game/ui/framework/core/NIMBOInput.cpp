@@ -359,7 +359,8 @@ void NIMBOInput::CheckForHotkey(ButtonKey key)
     for (size_t i = m_actionable.size(); i-- > 0;)
     {
         Ref<VNController> controller = m_actionable[i];
-        if (!controller || !controller->View().IsOpened() || !controller->View().IsEnabled() || IsCovered(controller))
+        if (!controller || !controller->Here().IsActiveInTree() || !controller->View().IsOpened() ||
+            !controller->View().IsEnabled() || IsCovered(controller))
             continue;
         KELView& view = controller->View();
         const std::vector<ButtonKey>& keys = controller->GamePadHotKeys();

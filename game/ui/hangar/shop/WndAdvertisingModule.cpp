@@ -106,4 +106,10 @@ void WndAdvertisingModule::OnChildClick(const KELViewEventArgs& e)
     if (e.Item() == KELItem::Button && (button == RewardsButton::Back || button == RewardsButton::Hangar))
         NIMBOManager::Layout(VNPage::Hangar);
 }
+
+void WndAdvertisingModule::OnViewClose()
+{
+    for (const Ref<ItemModule>& card : m_items)
+        card->TakeEarned();
+}
 }

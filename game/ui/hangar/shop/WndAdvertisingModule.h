@@ -16,6 +16,8 @@ public:
     void OnSetup(KELParams& param) override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
     void OnChildClick(const KELViewEventArgs& e) override;
+    /// Whoever has watched gets his reward, whichever way he leaves.
+    void OnViewClose() override;
     void Fields(engine::FieldList& fields) override;
 
 private:

@@ -135,6 +135,12 @@ void ItemModule::DisableButtons()
     m_btnAct->View().Disable();
 }
 
+void ItemModule::TakeEarned()
+{
+    if (m_btnAct->Here().IsActive() && m_btnAct->View().IsEnabled() && !m_wasClaimed)
+        Take();
+}
+
 void ItemModule::OnChildClick(const KELViewEventArgs& e)
 {
     KELGUI::Event(KELEvent::Button, {ButtonKey::Down, View().Index()});
@@ -150,6 +156,7 @@ void ItemModule::Take()
     const std::vector<Ref<IUnitHangar>> owned = m_maindata->MyUnits();
     if (owned.empty())
         return;
+    m_wasClaimed = true;
     ShowTaken(true);
     KELGUI::Event(KELEvent::AdvertisingSendData, {m_reward, m_vehicles.ChosenID().value_or(owned.front()->ID())});
 }

@@ -24,6 +24,8 @@ public:
     /// After a claim that has failed, it can be taken again.
     void ShowTaken(bool isTaken);
     void DisableButtons();
+    /// Takes a reward whose video was watched, unless the player has tried it himself.
+    void TakeEarned();
     /// Moves the gamepad's focus to the button that is shown.
     void FocusButton();
 
@@ -41,6 +43,7 @@ private:
     engine::Colour m_green, m_red;
 
     engine::Ref<RewardData> m_reward;
+    bool m_wasClaimed = false;   // perhaps in vain
     VehicleChoice m_vehicles;
     engine::Injected<IAdvertisingController> m_advertisingController;
 };

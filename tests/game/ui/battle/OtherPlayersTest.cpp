@@ -202,8 +202,15 @@ TEST_F(OtherPlayersTest, AClansLeaderWithPremiumSeesHisFeeAndInvitesAPlayerOfThe
     ReturnToHangar();
     ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult));
     Run(1);
+    const KELView& invite = View(KELWindow::BattleResult, "Page/Panels/Team/Invite");
+    EXPECT_FALSE(invite.IsEnabled()) << "nobody is chosen";
+    ClickText(KELWindow::BattleResult, Service<IProfile>().PlayerName());
+    Run(0.3);
+    EXPECT_FALSE(invite.IsEnabled()) << "the player himself is chosen";
+    Picture("result-invite-nobody");
     ClickText(KELWindow::BattleResult, "Guest");
     Run(0.3);
+    EXPECT_TRUE(invite.IsEnabled());
     Picture("result-invite");
     ClickText(KELWindow::BattleResult, KELGUI::Localize("UI_Result_Invite"));
     Run(1);
