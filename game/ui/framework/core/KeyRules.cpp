@@ -60,9 +60,8 @@ const KeyRule& RuleOfTheMoment()
 
 KeyReach ReachOf(ButtonKey key)
 {
-    if (KELGUI::WindowExists(
-            KELWindow::MessageBox))   // it can be answered at any time, also while the screen is locked
-        return KeyReach::Question;
+    if (KELGUI::WindowExists(KELWindow::MessageBox))
+        return KeyReach::Question;   // at any time, also while the screen is locked
     const KeyRule& rule = RuleOfTheMoment();
     if (std::ranges::count(rule.clicking, key))
         return KeyReach::Controls;
