@@ -512,6 +512,19 @@ TEST_F(RoomLifeTest, APlayerWithAHighPingIsOfferedToLeaveOnceAndMayPlayOn)
     EXPECT_FALSE(Service<IMainData>().BattleEnded());
 }
 
+TEST_F(RoomLifeTest, AConnectionThatIsLostDuringAnotherQuestionIsNamedToo)
+{
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    AddPeer("other");
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    gameLink->delay = 0.2;
+    Expect("High ping detected 4 of 3 times");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 13));
+    gameLink->Cut();
+    Run(11);
+    ExpectWayBackToHangar("UI_MB_PhotonDisconnect");
+}
+
 TEST_F(RoomLifeTest, AHighPingNoLongerMattersOnceTheBattleIsDecided)
 {
     ASSERT_NO_FATAL_FAILURE(OpenRoom());

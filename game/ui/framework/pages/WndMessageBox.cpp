@@ -82,6 +82,8 @@ void WndMessageBox::Init()
 
 void WndMessageBox::KELEventHandler(KELEvent event, KELParams& param)
 {
+    if (event == KELEvent::MessageBox)
+        return GiveWayTo(param);
     if (event != KELEvent::WindowOpened)
         return;
     const bool asksToLeaveEndedBattle =
@@ -90,6 +92,16 @@ void WndMessageBox::KELEventHandler(KELEvent event, KELParams& param)
         KELGUI::Hide({KELWindow::MessageBox});
     else
         Here().MoveToIndex(-1);
+}
+
+/// A second box is dropped, unless the game can't go on without its answer.
+void WndMessageBox::GiveWayTo(KELParams& other)
+{
+    const bool isClosing = KELGUI::GetWindowController(KELWindow::MessageBox) != Ref<KELController>(this);
+    if (isClosing || NeedsAnswer(m_type) || !NeedsAnswer(other.Get<MessageBoxType>()))
+        return;
+    KELGUI::Hide({KELWindow::MessageBox});
+    KELGUI::Event(KELEvent::MessageBox, other);
 }
 
 // Content

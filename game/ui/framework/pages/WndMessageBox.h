@@ -37,6 +37,7 @@ private:
     void ExplainLostServer();
     void ShowOneButton();
     void SetKeys();
+    void GiveWayTo(KELParams& other);
     void Accept();
 
     // Parts of the template
