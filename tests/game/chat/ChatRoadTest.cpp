@@ -12,7 +12,9 @@
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/MessageBoxType.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "tests/game/road/LossyLine.h"
@@ -562,6 +564,25 @@ TEST_F(ChatRoadTest, AKitIsBoughtOnceAndAStickerNeedsARest)
     EXPECT_TRUE(ShowsText(chat, "Road faces"));
     Use("Back");
     EXPECT_FALSE(ShowsText(chat, "Road faces")) << "back closes the stickers first";
+}
+
+TEST_F(ChatRoadTest, ABoxThatOpensWhileALineIsTypedIsNotAnsweredByIt)
+{
+    Begin();
+    OpenChat();
+    Click(Field().Here());
+    Type("is anybo");
+    KELGUI::Event(KELEvent::MessageBox, {MessageBoxType::Notification, "Title", "Text", "OK"});
+    for (Key key : {Key::D, Key::Y, Key::H, Key::E, Key::R, Key::E, Key::Space, Key::N, Key::O, Key::W, Key::Enter})
+    {
+        Press(key);
+        Run(0.15);
+    }
+    EXPECT_TRUE(IsOpen(KELWindow::MessageBox));
+    EXPECT_EQ(Field().Content(), "is anybo");
+    Run(0.5);
+    Press(Key::Enter);
+    EXPECT_TRUE(RunUntilClosed(KELWindow::MessageBox));
 }
 
 TEST_F(ChatRoadTest, AStickerOfAKitJustBoughtIsShownAtOnce)

@@ -1,6 +1,7 @@
 #include "game/ui/framework/core/ClickBurst.h"
 
 #include "engine/base/Global.h"
+#include "engine/input/Keyboard.h"
 #include "engine/scene/World.h"
 
 using namespace engine;
@@ -15,6 +16,8 @@ struct State
 {
     float pause = 0;   // s since the last press
     bool ignoresOthers = false;
+    bool countsKeys = false;
+    bool hadKey = false;   // in the last frame
 };
 Global<State> state;
 }
@@ -22,10 +25,17 @@ Global<State> state;
 void ClickBurst::Press()
 {
     state->ignoresOthers = NeedsPause();
+    state->countsKeys &= state->ignoresOthers;
     state->pause = 0;
 }
 
 void ClickBurst::IgnoreOthers() { state->ignoresOthers = true; }
+
+void ClickBurst::IgnoreOthersAndTyping()
+{
+    state->ignoresOthers = state->countsKeys = true;
+    state->pause = 0;
+}
 
 bool ClickBurst::IsIgnored() { return state->ignoresOthers; }
 
@@ -38,5 +48,8 @@ void ClickBurst::Frame()
     // What was pressed during a very long frame arrives after it, so such a frame is no long pause.
     constexpr float longestFrame = 0.1f;   // s
     state->pause += std::min(Time().RealFrameTime(), longestFrame);
+    // A key counts one frame late, since it may itself be the press that follows a pause.
+    if (std::exchange(state->hadKey, Keyboard::AnyPressed()) && state->countsKeys)
+        state->pause = 0;
 }
 }

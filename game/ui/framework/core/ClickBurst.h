@@ -11,6 +11,8 @@ class ClickBurst final
 public:
     static void Press();   // each press, wherever it lands
     static void IgnoreOthers();
+    /// Also counts the keys of the text that the player is typing, since he goes on for a while.
+    static void IgnoreOthersAndTyping();
     static bool IsIgnored();   // the last press and its click
     static bool NeedsPause();   // the next press would be ignored too
     static float Pause();   // seconds since the last press

@@ -1,6 +1,7 @@
 #include "game/ui/framework/pages/WndMessageBox.h"
 
 #include "engine/base/objects/Creatable.h"
+#include "engine/input/Keyboard.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/Selectable.h"
@@ -76,8 +77,12 @@ void WndMessageBox::Fields(FieldList& fields)
 void WndMessageBox::Init()
 {
     Here().MoveToIndex(-1);
+    // Nobody can have read the question yet.
+    if (Keyboard::WantsText())
+        ClickBurst::IgnoreOthersAndTyping();
+    else
+        ClickBurst::IgnoreOthers();
     Selection::Select({});   // what is typed next is not for a text field behind the box
-    ClickBurst::IgnoreOthers();   // nobody can have read the question yet
 }
 
 void WndMessageBox::KELEventHandler(KELEvent event, KELParams& param)
