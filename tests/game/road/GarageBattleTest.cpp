@@ -175,6 +175,21 @@ TEST_F(GarageBattleTest, AForcedVideoEarnsEveryRewardAndEachIsDelivered)
     }
 }
 
+TEST_F(GarageBattleTest, WhoeverLeavesAForcedVideosRewardsGetsAsManyAsTheDayStillAllows)
+{
+    SetOption("AdsVideoSettings", "maxAdsWatches", 1);
+    EditTable("rules", [](Json& rules) { rules.At("advertising").Set("isForced", true); });
+    EnterBattle();
+    WinAndReturn();
+    Run(7);
+    ASSERT_TRUE(IsOpen(rewards));
+    const int64_t silver = Balance().Silver();
+    Press(Key::Esc);
+    Settle();
+    EXPECT_FALSE(IsOpen(KELWindow::MessageBox)) << Join(VisibleTexts(KELWindow::MessageBox), " | ");
+    EXPECT_EQ(Balance().Silver(), silver + 500);
+}
+
 TEST_F(GarageBattleTest, AVideoThatNeverEndsFreesTheScreenAfterTwoMinutes)
 {
     SetOption("AdsVideoSettings", "maxAdsWatches", 1);

@@ -109,7 +109,10 @@ void WndAdvertisingModule::OnChildClick(const KELViewEventArgs& e)
 
 void WndAdvertisingModule::OnViewClose()
 {
+    const Ref<AdsData> offer = m_advertisingController->AdvertisingData();
+    int watchesLeft = offer ? offer->AdsWatches : 0;   // a forced video may have earned more rewards
     for (const Ref<ItemModule>& card : m_items)
-        card->TakeEarned();
+        if (watchesLeft > 0 && card->TakeEarned())
+            --watchesLeft;
 }
 }

@@ -135,10 +135,12 @@ void ItemModule::DisableButtons()
     m_btnAct->View().Disable();
 }
 
-void ItemModule::TakeEarned()
+bool ItemModule::TakeEarned()
 {
-    if (m_btnAct->Here().IsActive() && m_btnAct->View().IsEnabled() && !m_wasClaimed)
+    const bool isEarned = m_btnAct->Here().IsActive() && m_btnAct->View().IsEnabled() && !m_wasClaimed;
+    if (isEarned)
         Take();
+    return isEarned;
 }
 
 void ItemModule::OnChildClick(const KELViewEventArgs& e)

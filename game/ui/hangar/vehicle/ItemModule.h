@@ -24,8 +24,8 @@ public:
     /// After a claim that has failed, it can be taken again.
     void ShowTaken(bool isTaken);
     void DisableButtons();
-    /// Takes a reward whose video was watched, unless the player has tried it himself.
-    void TakeEarned();
+    /// Takes a reward whose video was watched, unless the player has tried it himself. Returns whether it did.
+    bool TakeEarned();
     /// Moves the gamepad's focus to the button that is shown.
     void FocusButton();
 
