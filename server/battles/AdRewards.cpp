@@ -1,5 +1,6 @@
 #include "server/battles/AdRewards.h"
 
+#include "engine/base/Log.h"
 #include "server/Refusal.h"
 
 using namespace engine;
@@ -90,16 +91,26 @@ void AdRewards::Take(int id, int vehicle)
     Give(*reward, vehicle);
 }
 
+/// A corrupt record, or one made by wrong rules, only costs the player these rewards. He still gets into the game.
 void AdRewards::TakeLeftOver(Books& books, Player& player)
+try
 {
-    AdRewards rewards = With(books, player, ForcedVideo);
+    Savepoint savepoint(books.Store);
+    Player paid = player;
+    AdRewards rewards = With(books, paid, ForcedVideo);
     const Json offered = rewards.m_state["rewards"];
     for (const Json& reward : offered.Items())
         if (std::optional<int> vehicle = rewards.FirstSuited(TypeOf(reward)); vehicle && rewards.IsLeftOver(reward))
             rewards.Take(reward["id"].Int(), *vehicle);
+    savepoint.Keep();
+    player = std::move(paid);
+}
+catch (...)
+{
+    Log::Exception("The start leaves out the rewards of player " + std::to_string(player.Id()));
 }
 
-/// Says no wherever Take would refuse, since a refusal would keep the player out of the game.
+/// Says no wherever Take would refuse.
 bool AdRewards::IsLeftOver(const Json& reward) const
 {
     const Json& watch = WatchedFor(reward["id"].Int());

@@ -249,6 +249,20 @@ TEST_F(ServerBattleTest, AVideosRewardThatWasNotTakenIsPaidOnceAtTheNextStart)
     EXPECT_EQ(Take(0)["error"].Int(), 9000);
 }
 
+TEST_F(ServerBattleTest, ARewardThatCannotBePaidKeepsNobodyOutOfTheGame)
+{
+    EditTable("rules", [](Json& rules) {
+        rules.At("advertising").At("rewards").Items().at(0).Set("entity", "Slver");   // as an operator may mistype it
+    });
+    Start();
+    client = NewClient();
+    client.Enter();
+    battle = Begin();
+    End(Kill);
+    Watch(0);
+    EXPECT_EQ(client.Ask("/options/load", {{"SystemInfo", "{}"}})["status"].Int(), 1);
+}
+
 TEST_F(ServerBattleTest, AWatchedVideoPaysOnce)
 {
     EditTable("options", [](Json& table) {
