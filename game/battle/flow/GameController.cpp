@@ -38,6 +38,7 @@
 #include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/progression/tutorial/IBattleTutorial.h"
 #include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/ui/WindowShowCause.h"
@@ -118,7 +119,8 @@ void GameController::OnButton(const Params& parameters)
     if (key == ButtonKey::Cursor && mode != ButtonMode::Press)
         Event(Message::EnableCursor, {mode == ButtonMode::Down});
     else if (key == ButtonKey::Tab && mode == ButtonMode::Down && m_battleController->BattleStarted() &&
-        !Keyboard::WantsText())   // the table would close the chat, and the line being typed with it
+        !Keyboard::WantsText() &&   // the table would close the chat, and the line being typed with it
+        !KELGUI::WindowExists(KELWindow::MessageBox))
         RequestUnitSelection(WindowShowCause::UserInput);
 }
 

@@ -37,6 +37,7 @@
 #include "game/ui/battle/markers/WndBattleIndicators.h"
 #include "game/ui/battle/selection/WndUnitSelection.h"
 #include "game/ui/battle/touch/WndBattleCruiseControl.h"
+#include "game/ui/framework/pages/WndMessageBox.h"
 #include "tests/fakes/FakeService.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
 
@@ -244,6 +245,17 @@ TEST_F(HudTest, AFloodOfChatHidesNeitherAKillNorTheLinesAfterIt)
     Run(6);
     say("sorry");
     EXPECT_TRUE(RunUntil([&] { return ShowsText(KELWindow::BattleChatMessage, "sorry"); }, 1.1));
+}
+
+TEST_F(HudTest, TabLeavesTheQuestionWhetherToLeaveAlone)
+{
+    EnterQuietBattle(3);
+    WndMessageBox::MB_QuitToHangar();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
+    Press(Key::Tab);
+    Run(1);
+    EXPECT_TRUE(KELGUI::WindowExists(KELWindow::MessageBox));
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::UnitSelection));
 }
 
 TEST_F(HudTest, TabKeepsAnUnsentChatLine)
