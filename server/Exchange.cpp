@@ -6,6 +6,7 @@
 #include "server/players/GameDay.h"
 #include "server/players/Logins.h"
 #include "server/players/Players.h"
+#include "server/players/Waits.h"
 
 using namespace engine;
 
@@ -43,6 +44,7 @@ server::Player& Exchange::PlayerOfShownDay()
 void Exchange::LoadPlayer()
 {
     m_player = Players::Load(Books, m_session->Player());
+    LimitWaits(Books, *m_player);
     if (m_renewsDay)
         GameDay::Renew(Books, *m_player);
     m_player->EndWhatIsOver(Books.Now);

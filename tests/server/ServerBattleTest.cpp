@@ -187,6 +187,18 @@ TEST_F(ServerBattleTest, EventsThatContradictTheRecordDoNotCount)
     EXPECT_EQ(ValueOf(answer["result"]["spend"]["consumables"], "Silver"), 100);
 }
 
+TEST_F(ServerBattleTest, ABattlePaysWhatItIsWorthThoughTheClockIsSetBack)
+{
+    constexpr int64_t day = 24 * 3600;
+    End(Kill);   // uses up the day's double reward
+    for (int64_t setBack : {day / 24, 3 * day, 4000 * day})
+    {
+        battle = Begin();
+        clockError = clockError - setBack;
+        EXPECT_EQ(ValueOf(End(Kill, 3)["result"]["award"], "Silver"), 100) << setBack;
+    }
+}
+
 TEST_F(ServerBattleTest, SuppliesAreBoughtAsFarAsTheMoneyReaches)
 {
     EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("Silver", 99); });
