@@ -116,9 +116,10 @@ void Exchange::Repeat(const std::string& answer)
     Answer = Json::Parse(answer).value();
     for (const auto& [key, value] : Answer["profileChanges"].Members())
     {
-        const Json* present = key == "ClanInfo" ? nullptr : Player().Record().Find(key);   // the record holds no clan
+        const Json* present = Player().Record().Find(key);
         Player().SendAs(key.c_str(), present ? *present : value);
     }
+    Answer.Remove("profileChanges");
 }
 
 }
