@@ -219,6 +219,24 @@ constexpr const char* Versions[]{
     R"(
     ALTER TABLE battles DROP COLUMN is_open;           -- a battle can be reported until it has an answer
     )",
+    R"(
+    -- Records are long. What lists show of other players has columns of its own, so that none is read for them.
+    CREATE TABLE records (
+        player INTEGER PRIMARY KEY REFERENCES players,
+        record TEXT NOT NULL);                         -- what the client gets as its profile
+    INSERT INTO records SELECT id, record FROM players;
+    ALTER TABLE players ADD COLUMN name TEXT NOT NULL DEFAULT '';
+    ALTER TABLE players ADD COLUMN experience INTEGER NOT NULL DEFAULT 0;
+    UPDATE players SET name = coalesce(record ->> 'NickName', ''), experience = coalesce(record ->> 'Experience', 0)
+        WHERE json_valid(record);
+    DROP VIEW scored_players;
+    ALTER TABLE players DROP COLUMN record;
+    CREATE VIEW scored_players AS SELECT id, name, experience, last_active,
+        coalesce((SELECT score FROM scores NATURAL JOIN this_week WHERE player = id), 0) AS week_score,
+        coalesce((SELECT score FROM scores WHERE player = id AND week = (SELECT week - 604800 FROM this_week)), 0)
+            AS last_week_score
+        FROM players;
+    )",
 };
 
 /// Brings stored names up to the present NameKey. Of two that count as the same now, the second keeps its old key, and

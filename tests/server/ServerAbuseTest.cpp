@@ -85,7 +85,7 @@ TEST_F(ServerAbuseTest, TheWeekEndsOnceWhateverFailsInIt)
     const int64_t gold = second.Enter()["Gold"].Whole();
     Fight(client, 60, OneKill + "," + OneKill);
     Fight(second, 60, OneKill);
-    server::Database(options.Database).Run("UPDATE players SET record = 'broken' WHERE id = 1");
+    server::Database(options.Database).Run("UPDATE records SET record = 'broken' WHERE player = 1");
 
     now = server::EndOfWeek(now);
     EXPECT_EQ(second.Ask("/data/NoSuchThing")["status"].Int(-1), 0);
