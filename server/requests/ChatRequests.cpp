@@ -36,7 +36,7 @@ bool MaySend(Exchange& exchange, const std::string& text)
     for (const auto& [kit, stickers] : exchange.Books.Content.Rules["stickers"].Members())
         if (std::ranges::find(stickers.Items(), Json(text)) != stickers.Items().end())
             return std::ranges::find(kits, Json(kit)) != kits.end();
-    return Length(text) <= longest && !NameKey(text).empty() && !HasControlCharacters(text);
+    return Length(text) <= longest && !NameKey(text).empty() && StaysInLine(text);
 }
 
 const std::string& AskedText(Exchange& exchange)

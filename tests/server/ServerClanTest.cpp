@@ -111,7 +111,8 @@ TEST_F(ServerClanTest, IsFoundedOnItsPage)
              "name=Other&slogan=&image=http://example.org/"})
         EXPECT_NE(Page("/public/clan", form).find("Not possible"), std::string::npos) << form;
     EXPECT_NE(Page("/public/clan", "name=<b>Mob&slogan=&image=clan_1").find("&lt;b&gt;Mob"), std::string::npos);
-    EXPECT_NE(client.Get("/public/clan/search/RUS?token=" + client.Token).Body.find("Never shiny"), std::string::npos);
+    EXPECT_NE(
+        client.Get("/public/clan/search/RUS?token=" + client.Token).Body.find("Never shiny"), std::string::npos);
     EXPECT_NE(client.Get("/public/clan").Body.find("from within the game"), std::string::npos);
 }
 
@@ -445,7 +446,7 @@ TEST_F(ServerClanTest, LinesAreReadByThoseWhoMay)
     EXPECT_FALSE(answer["messages"].Find("clan"));
 
     for (const std::string& text : {std::string(), std::string("  "), std::string(200, '\n'), std::string("a\n\nb"),
-             std::string("\u200B"), std::string(201, 'x')})
+             std::string("\u200B"), std::string(201, 'x'), std::string("o\u0301\u0301\u0301ps")})
         EXPECT_EQ(
             As(1, DataKey::SetChatMessage, {{"room", "country"}, {"message", text}}), "INTERNAL_INVALID_CHAT_MESSAGE");
     EXPECT_EQ(As(2, DataKey::ChatBan, {{"playerId", "1"}}), BadRequest) << "no moderator";

@@ -32,7 +32,8 @@ protected:
 
 TEST_F(ServerUpgradeTest, PlayersKeepNamesThatAreRefusedNow)
 {
-    for (const auto& [player, name] : {std::pair(1, "Champion"), {2, "Champion "}, {3, "Sand\u200Btrap"}})
+    for (const auto& [player, name] :
+        {std::pair(1, "Champion"), {2, "Champion "}, {3, "Sand\u200Btrap"}, {4, "\u0421hampion"}})
     {
         EnterAs(player);
         EXPECT_EQ(profile["NickName"].Text(), name);
