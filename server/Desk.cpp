@@ -238,6 +238,7 @@ HttpAnswer Desk::AnswerPage(Call& call)
 {
     Exchange exchange(m_books, call.Fields);
     exchange.Rest = call.Rest;
+    exchange.IsPage = true;
     std::string page;
     std::optional<Refusal> refusal = Work(call, exchange, [&] { page = call.Page(exchange); });
     return {.Type = "text/html; charset=utf-8",

@@ -101,7 +101,7 @@ void LoadLargeWorld(benchmark::State& state)
     LoadedServer server;
     TestClient client = server.NewClient();
     client.Enter();
-    client.Post("/public/clan", "name=Rust&slogan=Never+shiny&image=clan_2&token=" + client.Token, "");
+    client.Post("/public/clan", "name=Rust&slogan=Never+shiny&image=clan_2&token=" + client.PageKey(), "");
     Populate(server.Options.Database);
 
     const std::pair<const char*, TestClient::Fields> requests[]{
@@ -123,7 +123,7 @@ void LoadLargeWorld(benchmark::State& state)
         for (const auto& [path, fields] : requests)
             measure(path, path, fields);
         for (const char* page : {"/public/clan/search/c19", "/public/profile/contribution"})
-            state.counters[page] = LoadedServer::Milliseconds([&] { client.Get(page + ("?token=" + client.Token)); });
+            state.counters[page] = LoadedServer::Milliseconds([&] { client.Get(page + ("?token=" + client.PageKey())); });
 
         server.Options.Clock = [monday = server::EndOfWeek(std::time(nullptr))] { return monday; };
         server.Restart();

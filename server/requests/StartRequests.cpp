@@ -27,7 +27,7 @@ int Recognise(Exchange& exchange)
     Require(social || device || exchange.Host.empty() || books.PlayersOfHost.Allows(exchange.Host, books.Now));
     int player = social ? *social : device ? *device : Players::Create(books).Id();
     if (!device)
-        exchange.Answer.Set("device", Logins::AddDevice(books, player));
+        exchange.Answer.Set("device", Logins::AddDevice(books, player, Logins::DeviceOrigin::Start));
     Logins::LinkSocial(books, exchange.Fields, player);
     return player;
 }

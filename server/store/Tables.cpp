@@ -1,7 +1,10 @@
 #include "server/store/Tables.h"
 
+#include "engine/base/text/Digest.h"
 #include "server/Text.h"
 #include "server/store/Database.h"
+
+using namespace engine;
 
 namespace server
 {
@@ -246,12 +249,18 @@ constexpr const char* Versions[]{
     UPDATE clans SET name_key = name_key(state ->> 'name') || char(10) || id WHERE json_valid(state);
     UPDATE OR IGNORE clans SET name_key = name_key(state ->> 'name') WHERE json_valid(state);
     )",
+    R"(
+    -- The addresses of web pages hold the digest of a session's token, and this table the digest of that.
+    UPDATE sessions SET token = sha512(token);
+    ALTER TABLE logins ADD COLUMN origin INTEGER NOT NULL DEFAULT 0;   -- of a device, see Logins::DeviceOrigin
+    )",
 };
 
 }
 
 void PrepareTables(Database& database)
 {
+    database.Define("sha512", Sha512);
     database.Define("name_key", NameKey);
     Transaction transaction(database);
     const auto version = size_t(database.Number("PRAGMA user_version"));

@@ -61,7 +61,7 @@ TEST_F(ServerAbuseTest, NamesThatLookTheSameAreTheSame)
     Do(DataKey::ChangeNickName, {{"nick", " Red Fox "}});
     EXPECT_EQ(profile["NickName"].Text(), "Red Fox") << "blanks at the ends are no part of a name";
     auto foundsClan = [&](const std::string& name) {
-        const std::string form = "slogan=&image=clan_1&token=" + client.Token + "&name=" + engine::EscapeUrl(name);
+        const std::string form = "slogan=&image=clan_1&token=" + client.PageKey() + "&name=" + engine::EscapeUrl(name);
         return client.Post("/public/clan", form, "").Body.find("Not possible") == std::string::npos;
     };
     EXPECT_TRUE(foundsClan("Red Fox"));

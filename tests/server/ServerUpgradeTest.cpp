@@ -45,6 +45,13 @@ TEST_F(ServerUpgradeTest, PlayersKeepNamesThatAreRefusedNow)
         EXPECT_EQ(Do(DataKey::ChangeNickName, {{"nick", name}}), "INTERNAL_INVALID_NICKNAME") << name;
 }
 
+TEST_F(ServerUpgradeTest, ARunningGameGoesOn)
+{
+    client = NewClient();
+    client.Token = "session of 2";
+    EXPECT_EQ(client.Profile()["NickName"].Text(), "Champion ");
+}
+
 TEST_F(ServerUpgradeTest, AClanKeepsItsUpkeepFeesAndGifts)
 {
     EnterAs(1);
