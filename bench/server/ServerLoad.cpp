@@ -123,7 +123,8 @@ void LoadLargeWorld(benchmark::State& state)
         for (const auto& [path, fields] : requests)
             measure(path, path, fields);
         for (const char* page : {"/public/clan/search/c19", "/public/profile/contribution"})
-            state.counters[page] = LoadedServer::Milliseconds([&] { client.Get(page + ("?token=" + client.PageKey())); });
+            state.counters[page] =
+                LoadedServer::Milliseconds([&] { client.Get(page + ("?token=" + client.PageKey())); });
 
         server.Options.Clock = [monday = server::EndOfWeek(std::time(nullptr))] { return monday; };
         server.Restart();

@@ -98,8 +98,8 @@ void Database::Define(const char* name, std::string (*function)(std::string_view
         const std::string result = defined({text ? text : "", size_t(sqlite3_value_bytes(*values))});
         sqlite3_result_text(context, result.data(), int(result.size()), SQLITE_TRANSIENT);
     };
-    if (sqlite3_create_function(m_database, name, 1, SQLITE_UTF8, reinterpret_cast<void*>(function), call, nullptr,
-            nullptr) != SQLITE_OK)
+    if (sqlite3_create_function(
+            m_database, name, 1, SQLITE_UTF8, reinterpret_cast<void*>(function), call, nullptr, nullptr) != SQLITE_OK)
         Fail(m_database);
 }
 

@@ -409,8 +409,7 @@ TEST_F(GamepadRoadTest, TheClanCoachIsFollowed)
     SetStartValue("ClanTutorial1", 0);
     StartServer();
     Begin();
-    NewClient().Post(
-        "/public/clan", "name=Rust&slogan=&image=clan_1&token=" + Http::Manager::PageKey(), "");
+    NewClient().Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + Http::Manager::PageKey(), "");
     Service<IProfile>().SaveToServer();
     Run(0.5);
     Use(View(KELWindow::Hangar, "ClansPlace/Clans").Here());
@@ -580,7 +579,8 @@ TEST_F(GamepadRoadTest, TheFocusStaysOnTheClanThatIsChosenInTheStandings)
     for (const char* name : {"Tin", "Scrap"})
     {
         TestClient founder = OtherPlayer(name + std::string("man"));
-        founder.Post("/public/clan", "name=" + std::string(name) + "&slogan=&image=clan_1&token=" + founder.PageKey(), "");
+        founder.Post(
+            "/public/clan", "name=" + std::string(name) + "&slogan=&image=clan_1&token=" + founder.PageKey(), "");
     }
     Begin();
     Me().Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + Me().PageKey(), "");
