@@ -223,6 +223,11 @@ constexpr const char* Versions[]{
     ALTER TABLE battles DROP COLUMN is_open;           -- a battle can be reported until it has an answer
     )",
     R"(
+    ALTER TABLE battles ADD COLUMN is_premium INTEGER NOT NULL DEFAULT 0;   -- the player's account was, at its start
+    UPDATE battles SET is_premium = 1 WHERE answer IS NULL AND started <
+        (SELECT record ->> 'VipExpiration' FROM players WHERE id = player AND json_valid(record));
+    )",
+    R"(
     -- Records are long. What lists show of other players has columns of its own, so that none is read for them.
     CREATE TABLE records (
         player INTEGER PRIMARY KEY REFERENCES players,
