@@ -348,6 +348,23 @@ TEST_F(RoomLifeTest, ABotThatWaitsForItsNextCarKeepsItsLivesUnderANewMaster)
     EXPECT_EQ(deaths, lives);
 }
 
+/// Even alone in his room he must first hear from the service that he still has the role.
+TEST_F(RoomLifeTest, ABotThatIsDueWhenItsMasterWakesFromAHangStillGetsItsNextCar)
+{
+    constexpr int bot = 900;
+    SetBots(3);
+    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 1);
+    SetOption("BotSettings", "respawnBotIfCountBattleMore", -1);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    gameLink->delay = 0.1;
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    Truce();
+    Kill(Vehicle(bot), Vehicle(me));
+    Run(1.8);
+    Frame(9.5);
+    EXPECT_TRUE(RunUntil([&] { return Battle().Units().Get(bot) && !Vehicle(bot).IsDestroyed(); }, 5));
+}
+
 /// Such a hit was underway when the role changed. The new master counts the bot's hit points now.
 TEST_F(RoomLifeTest, AHitOnABotThatReachesTheFormerMasterChangesNothing)
 {
