@@ -473,6 +473,36 @@ TEST_F(RoomLifeTest, EscLeadsOutOfTheChoiceOfTheFirstCar)
     EXPECT_TRUE(KELGUI::WindowExists(KELWindow::UnitSelection));
 }
 
+TEST_F(RoomLifeTest, WhoeverLeavesAWaitingRoomFindsBackToHisFriends)
+{
+    SetRoomTime(60);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    AddPeer("friend");
+    const std::string room = Rooms().CurrentRoom()->Name();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
+    Press(Key::Esc);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 1));
+    AnswerBox();
+    Await("the hangar", [] { return Service<ISceneManager>().CurrentMap()->IsHangar(); });
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
+    Run(1);
+    ClickBattle();
+    Await("a room", [] { return bool(Rooms().CurrentRoom()); });
+    EXPECT_EQ(Rooms().CurrentRoom()->Name(), room);
+}
+
+TEST_F(RoomLifeTest, WhoeverLeavesAWaitingRoomFreesThePlaceOfHisClan)
+{
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& member = AddPeer("member", OfClan(7));
+    AddPeer("clanmate", OfClan(7));
+    member.Client().CurrentRoom()->SetProperties({{RoomKey::Clans, std::vector{-1, 7, 7}}});
+    Run(0.1);
+    member.Leave();
+    Run(0.1);
+    EXPECT_EQ(Rooms().CurrentRoom()->Properties().At(RoomKey::Clans).As<std::vector<int>>(), (std::vector{-1, 7}));
+}
+
 TEST_F(RoomLifeTest, ABattleThatTheGameServerDoesNotAcceptLeadsBackToTheHangar)
 {
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
