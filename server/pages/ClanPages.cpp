@@ -18,6 +18,7 @@ namespace
 
 constexpr const char* ClanPath = "/public/clan";
 constexpr const char* SearchPath = "/public/clan/search";
+constexpr const char* BattleRule = "At most two members of a clan can play in the same battle.";
 
 const Json& ClanRules(const Exchange& exchange) { return exchange.Books.Content.Options["ClanSettings"]; }
 
@@ -110,6 +111,7 @@ std::string WriteFounding(Exchange& exchange)
     Html page(exchange, "Found a clan");
     page.Text(Format(page.Translated("It takes rank {0} and costs {1}. The first 15 days of upkeep are free."),
         rules["minLevelCreator"].Int(), page.PriceText(Amount(rules["createPrice"]))));
+    page.Text(BattleRule);
     page.BeginForm(ClanPath);
     page.Input("name", "Name", "", rules["minLengthClanName"].Int(), rules["maxLengthClanName"].Int());
     WriteLooks(page, exchange, "", Emblems(exchange.Books).at(0));
@@ -208,6 +210,7 @@ std::string WriteSearch(Exchange& exchange)
         AskToJoin(exchange.Books, player, exchange.Whole("clan"));
         page.Notice("The clan has got your wish to join. When a leader accepts it, the game shows your clan.");
     }
+    page.Text(BattleRule);
     page.BeginForm(SearchPath, "get");
     page.Input("name", "Name", wanted, 0, ClanRules(exchange)["maxLengthClanName"].Int());
     page.EndForm("Search");
