@@ -37,9 +37,12 @@ void ChangePlayer(Books& books, int id, const std::function<void(Player&)>& chan
     });
 }
 
-/// All players of one server come from one country, so the areas have the same order.
+/// All players of one server come from one country, so the areas have the same order. Who has beaten nobody wins
+/// nothing.
 void PayPlayers(Books& books)
 {
+    if (books.Store.Number("SELECT count(*) FROM (SELECT 1 FROM scores NATURAL JOIN this_week LIMIT 2)") < 2)
+        return;
     const Json& awards = books.Content.Options["TournamentAwards"];
     for (const char* area : {"world", "country", "region"})
         for (const Json& award : awards[area].Items())
@@ -120,6 +123,8 @@ void PayClans(Books& books, int64_t weekEnd)
         "UPDATE standings SET last_league = league, last_score = standings.score, last_place = place, score = 0 FROM "
         "(SELECT clan AS ranked, row_number() OVER (PARTITION BY league ORDER BY score DESC, clan) AS place "
         "FROM standings) WHERE ranked = clan");
+    if (!Leagues::WereContested(books))
+        return;
     for (int league = Leagues::Highest; league <= Leagues::Lowest; ++league)
     {
         std::vector<Leagues::Place> places;
