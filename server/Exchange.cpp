@@ -6,6 +6,7 @@
 #include "server/players/GameDay.h"
 #include "server/players/Logins.h"
 #include "server/players/Players.h"
+#include "server/players/Waits.h"
 
 using namespace engine;
 
@@ -43,6 +44,7 @@ server::Player& Exchange::PlayerOfShownDay()
 void Exchange::LoadPlayer()
 {
     m_player = Players::Load(Books, m_session->Player());
+    LimitWaits(Books, *m_player);
     if (m_renewsDay)
         GameDay::Renew(Books, *m_player);
     m_player->EndWhatIsOver(Books.Now);
@@ -114,9 +116,10 @@ void Exchange::Repeat(const std::string& answer)
     Answer = Json::Parse(answer).value();
     for (const auto& [key, value] : Answer["profileChanges"].Members())
     {
-        const Json* present = key == "ClanInfo" ? nullptr : Player().Record().Find(key);   // the record holds no clan
+        const Json* present = Player().Record().Find(key);
         Player().SendAs(key.c_str(), present ? *present : value);
     }
+    Answer.Remove("profileChanges");
 }
 
 }

@@ -120,7 +120,8 @@ void SaveProfile(Exchange& exchange)
     if (!needsProfile)
         Merge(player, sent).All();
     int64_t newsTime = std::max(player.NewsTime(), Clan::NewsTime(exchange.Books, player.Id()));
-    if (!needsProfile && !player.HasNews() && GameTime(newsTime) < clientsVersion)
+    const bool isUpToDate = GameTime(newsTime) < clientsVersion && clientsVersion <= GameTime(exchange.Books.Now);
+    if (!needsProfile && !player.HasNews() && isUpToDate)
         return;
 
     exchange.Answer.Set("profile",

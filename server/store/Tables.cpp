@@ -219,6 +219,11 @@ constexpr const char* Versions[]{
     R"(
     ALTER TABLE battles DROP COLUMN is_open;           -- a battle can be reported until it has an answer
     )",
+    R"(
+    ALTER TABLE battles ADD COLUMN is_premium INTEGER NOT NULL DEFAULT 0;   -- the player's account was, at its start
+    UPDATE battles SET is_premium = 1 WHERE answer IS NULL AND started <
+        (SELECT record ->> 'VipExpiration' FROM players WHERE id = player AND json_valid(record));
+    )",
 };
 
 /// Brings stored names up to the present NameKey. Of two that count as the same now, the second keeps its old key, and

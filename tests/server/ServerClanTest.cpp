@@ -265,6 +265,24 @@ TEST_F(ServerClanTest, SuppliesAreSoldWhileTheUpkeepIsPaid)
     now += 15 * server::Day;
     players[0].Enter();
     EXPECT_EQ(As(1, DataKey::BuyConsumable, clanPatchKit), BadRequest);
+
+    const int64_t silver = profile["Silver"].Whole();
+    const int battle = client.StartBattle();
+    now += 180;
+    client.EndBattle(battle, R"({"events":[{"type":9,"parameterId":0,"unitId":1,"consumableId":14}]})");
+    EXPECT_EQ(client.Profile()["Silver"].Whole(), silver) << "the refill follows the same rules";
+}
+
+TEST_F(ServerClanTest, ARepeatedReportTellsOfTheClanAsItIsNow)
+{
+    const int battle = client.StartBattle();
+    now += 180;
+    const auto clanOfAnswer = [&] { return players[0].EndBattle(battle, "{}")["profileChanges"]["ClanInfo"]; };
+    EXPECT_EQ(clanOfAnswer()["membersCount"].Int(), 1);
+    NewMember();
+    EXPECT_EQ(clanOfAnswer()["membersCount"].Int(), 2);
+    As(1, DataKey::ClanActionLeave);
+    EXPECT_TRUE(clanOfAnswer().IsNull());
 }
 
 TEST_F(ServerClanTest, WhoeverIsRefusedWaitsAWeek)
