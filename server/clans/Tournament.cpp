@@ -37,12 +37,9 @@ void ChangePlayer(Books& books, int id, const std::function<void(Player&)>& chan
     });
 }
 
-/// All players of one server come from one country, so the areas have the same order. Who has beaten nobody wins
-/// nothing.
+/// All players of one server come from one country, so the areas have the same order.
 void PayPlayers(Books& books)
 {
-    if (books.Store.Number("SELECT count(*) FROM (SELECT 1 FROM scores NATURAL JOIN this_week LIMIT 2)") < 2)
-        return;
     const Json& awards = books.Content.Options["TournamentAwards"];
     for (const char* area : {"world", "country", "region"})
         for (const Json& award : awards[area].Items())

@@ -442,14 +442,13 @@ TEST_F(ServerClanTest, TheWeekEndsWithPrizesAndNewLeagues)
     EXPECT_EQ(client.Enter()["ClanInfo"].Write(), "{}") << "nobody has paid the upkeep for 60 days";
 }
 
-TEST_F(ServerClanTest, WhoeverIsAloneOnTheServerWinsNoTournament)
+TEST_F(ServerClanTest, AClanThatIsAloneOnTheServerWinsNoPrizeAndStaysInItsLeague)
 {
     FightOnce();
     const int gold = client.Profile()["Gold"].Int();
     now = server::EndOfWeek(now);
     profile = client.Profile();
-    EXPECT_EQ(profile["Gold"].Int(), gold);
-    EXPECT_FALSE(profile.Find("weeklyAwards"));
+    EXPECT_EQ(profile["Gold"].Int(), gold + 30) << "for the first player";
     EXPECT_EQ(profile["ClanNotification"].Count(), 0u);
     EXPECT_EQ(Clan()["league"].Int(), 4);
     EXPECT_EQ(Member(1)["prize"]["value"].Int(), 0);
