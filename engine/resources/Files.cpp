@@ -55,8 +55,9 @@ std::vector<std::string> List(const std::string& folder)
 
 std::shared_ptr<const Json> ReadJson(const std::string& path)
 {
-    static std::unordered_map<std::string, std::shared_ptr<const Json>>
-        parsed;   // by text, for all programs of a test run
+    // By text, not by path: a file may change within the second that its date counts. All programs of a test run share
+    // it.
+    static std::unordered_map<std::string, std::shared_ptr<const Json>> parsed;
 
     if (!Exists(path))
         return nullptr;
