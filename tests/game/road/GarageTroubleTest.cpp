@@ -42,7 +42,7 @@ void RaisePrices(Json& table)
     {
         for (const char* key : {"price", "silver", "value"})
             if (table[key].IsNumber() && (key != std::string("value") || table.Find("currency")))
-                table.Set(key, table[key].Whole() * 1000);
+                table.Set(key, table[key].Whole() * 2000);
         for (const auto& [key, member] : table.Members())
             RaisePrices(table.At(key));
     }
