@@ -125,7 +125,7 @@ void Desk::Receive(HttpRequest request, HttpListener::Reply reply)
 
     auto call = std::make_shared<Call>(std::move(request), std::move(reply));
     if (call->Request.Body.size() > LargeBody)
-        m_helper.Add([=, this] { Read(call); });
+        m_helper.Add([=, this] { Read(call); }, call->Request.Host);
     else
         Read(call);
 }
@@ -139,7 +139,7 @@ void Desk::Read(const CallRef& call)
     if (!call->IsSigned() && request.Body.size() > LargeBody)
         return call->Reply(Plain(413));
     call->Fields = Form(call->Page && !request.IsPost ? request.Query : std::exchange(request.Body, {}));
-    m_clerk.Add([=, this] { Serve(call); });
+    m_clerk.Add([=, this] { Serve(call); }, request.Host);
 }
 
 void Desk::Serve(const CallRef& call)
@@ -201,10 +201,12 @@ void Desk::HashAndServeAgain(const CallRef& call, const HashNeeded& needed)
         Log::Warning("Too many passwords wait to be hashed");
         return call->Reply(Failure(*call));
     }
-    m_helper.Add([=, this] {
-        call->PasswordHash = HashPassword(needed.Password, needed.Setting);
-        m_clerk.Add([=, this] { Serve(call); });
-    });
+    m_helper.Add(
+        [=, this] {
+            call->PasswordHash = HashPassword(needed.Password, needed.Setting);
+            m_clerk.Add([=, this] { Serve(call); }, call->Request.Host);
+        },
+        call->Request.Host);
 }
 
 void Desk::Commit()
@@ -251,6 +253,7 @@ HttpAnswer Desk::AnswerPage(Call& call)
 {
     Exchange exchange(m_books, call.Fields);
     exchange.Rest = call.Rest;
+    exchange.IsPage = true;
     std::string page;
     std::optional<Refusal> refusal = Work(call, exchange, [&] { page = call.Page(exchange); });
     return {.Type = "text/html; charset=utf-8",

@@ -24,15 +24,22 @@ server::Player& Exchange::Player()
     if (m_player)
         return *m_player;
 
-    m_session = server::Session::Find(Books, Fields["token"]);
+    const std::string& token = Fields["token"];
+    m_session = IsPage ? server::Session::FindByPageKey(Books, token) : server::Session::Find(Books, token);
     Require(m_session.has_value(), Http::Error::PLAYER_UNKNOWN_TOKEN);
+    if (!IsPage)
+        FollowSocial();
+    LoadPlayer();
+    return *m_player;
+}
+
+void Exchange::FollowSocial()
+{
     std::optional<int> social = Logins::FindSocial(Books, Fields);
     if (social && *social != m_session->Player())
         m_session->MoveTo(Books, *social);
-    Logins::LinkSocial(Books, Fields, m_session->Player());
-
-    LoadPlayer();
-    return *m_player;
+    if (Books.SocialIds && Logins::IsOwner(Books, Fields, m_session->Player()))
+        Logins::LinkSocial(Books, Fields, m_session->Player());
 }
 
 server::Player& Exchange::PlayerOfShownDay()

@@ -36,7 +36,7 @@ std::pair<std::string, std::string> AskedLooks(Exchange& exchange)
     int longest = ClanRules(exchange)["maxLengthClanDescription"].Int();
     const std::string& slogan = exchange.Text("slogan");
     const std::string& image = exchange.Text("image");
-    Require(Length(slogan) <= longest && !HasControlCharacters(slogan), Error::CLAN_INVALID_DESCRIPTION);
+    Require(Length(slogan) <= longest && StaysInLine(slogan), Error::CLAN_INVALID_DESCRIPTION);
     std::vector<std::string> emblems = Emblems(exchange.Books);
     Require(std::ranges::find(emblems, image) != emblems.end());
     return {slogan, image};
@@ -173,10 +173,11 @@ int WriteClans(Html& page, Exchange& exchange, const std::string& partOfName)
 {
     Books& books = exchange.Books;
     const bool hasClan = Clan::Of(books, exchange.Player().Id()).has_value();
-    Rows rows = books.Store.Query("SELECT id, state ->> 'name', state ->> 'slogan', state ->> 'image', "
+    Rows rows = books.Store.Query("SELECT id, state ->> 'name' AS name, state ->> 'slogan', state ->> 'image', "
                                   "(SELECT count(*) FROM clan_members WHERE clan = clans.id), "
                                   "EXISTS (SELECT 1 FROM clan_requests WHERE clan = clans.id AND player = ?) "
-                                  "FROM clans WHERE instr(name_key, ?) ORDER BY name_key LIMIT 100",
+                                  "FROM (SELECT * FROM clans WHERE instr(name_key, ?) ORDER BY name_key LIMIT 100) "
+                                  "AS clans ORDER BY name COLLATE NOCASE",
         exchange.Player().Id(), NameKey(partOfName));
     int count = 0;
     for (; rows.Next(); ++count)

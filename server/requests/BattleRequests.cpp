@@ -105,7 +105,7 @@ int64_t RatingOf(const std::vector<Amount>& award)
 }
 
 /// A player who has left his clan is told so with his next profile.
-void TellClan(Exchange& exchange)
+void SendOwnClan(Exchange& exchange)
 {
     Player& player = exchange.Player();
     if (std::optional<Clan> clan = Clan::Of(exchange.Books, player.Id()))
@@ -213,7 +213,7 @@ void EndBattle(Exchange& exchange)
     if (!battle->Answer().empty())
     {
         exchange.Repeat(battle->Answer());
-        return TellClan(exchange);
+        return SendOwnClan(exchange);
     }
 
     const Json report = exchange.Document("json", LargestReport);

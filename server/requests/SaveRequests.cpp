@@ -13,10 +13,11 @@ namespace server
 namespace
 {
 
+// Two to three times what the game ever sends, so that a changed client can't make a record long.
 constexpr size_t MostTutorials = 32;
-constexpr size_t MostCounters = 64;
-constexpr size_t LongestCounterName = 64;
-constexpr size_t MostAchievementBytes = 8 << 10;
+constexpr size_t MostCounters = 32;
+constexpr size_t LongestCounterName = 32;
+constexpr size_t MostAchievementBytes = 6 << 10;
 
 /// Merges the client-owned entries of a save into the record. Everything else that the client sends is ignored.
 class Merge
