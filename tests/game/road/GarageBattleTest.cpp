@@ -111,6 +111,26 @@ TEST_F(GarageBattleTest, AWatchedVideoPaysWhicheverWayThePlayerGoesOn)
     }
 }
 
+TEST_F(GarageBattleTest, ARankThatAVideoBringsIsShownAndPaidAtOnce)
+{
+    SetOption("AdsVideoSettings", "maxAdsWatches", 6);
+    EditTable("rules", [](Json& rules) {
+        rules.At("advertising").Set("rewards", *Json::Parse(R"([{"type": "LastBattleExtraValue", "value": 600}])"));
+    });
+    EnterBattle();
+    WinAndReturn();
+    UseText(rewards, "Watch");
+    Run(8);
+    Press(Key::Esc);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::RankUp, 5));
+    Run(1);
+    const int64_t silver = Balance().Silver();
+    UseText(KELWindow::RankUp, "Take");
+    Run(1);
+    EXPECT_GT(Balance().Silver(), silver);
+    EXPECT_FALSE(IsOpen(KELWindow::RankUp)) << "one rank, one window";
+}
+
 TEST_F(GarageBattleTest, ARewardWithoutUseIsNotTaken)
 {
     SetOption("AdsVideoSettings", "maxAdsWatches", 6);
