@@ -8,7 +8,6 @@ namespace KV
 class IInput;
 class IMainData;
 class IOptions;
-class IUI;
 class NIMBOManager;
 
 /// The windows over a battle: controls for a driver, news for whoever has no car.
@@ -26,6 +25,7 @@ public:
     void OwnCarWrecked();
     void OwnCarCreated() { m_waitsForCar = false; }
     bool WaitsForCar() const { return m_waitsForCar; }
+    bool IsSpectator() const { return m_isSpectator; }
     void BattleLeft() { m_isSpectator = false; }
 
 private:
@@ -41,6 +41,5 @@ private:
     engine::Injected<IMainData> m_mainData;
     engine::Injected<IInput> m_input;
     engine::Injected<IOptions> m_options;
-    engine::Injected<IUI> m_ui;
 };
 }
