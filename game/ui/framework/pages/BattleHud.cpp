@@ -19,7 +19,6 @@ void BattleHud::LayOut(BattleLayoutMode mode)
     {
         m_isSpectator = true;
         m_mode = BattleLayoutMode::Spectator;
-        m_waitsForCar = false;
         HideControls();
         return;
     }
@@ -28,13 +27,6 @@ void BattleHud::LayOut(BattleLayoutMode mode)
         ShowControls();
     else
         HideControls();
-}
-
-void BattleHud::OwnCarWrecked()
-{
-    if (!m_isSpectator)
-        m_waitsForCar = true;
-    LayOut(BattleLayoutMode::Wrecked);
 }
 
 void BattleHud::ShowControls()
@@ -65,7 +57,7 @@ void BattleHud::ShowControls()
         KELWindow::BattleIndicatorCommands, KELWindow::BattleScoreOfCommand, KELWindow::BattleChat,
         KELWindow::BattleCaptureBases, KELWindow::BattleMiniMap, KELWindow::BattleDebuff});
     KELGUI::Event(KELEvent::BattleUIInited);
-    if (me->IsDestroyed())   // the settings were closed between two cars
+    if (me->IsDestroyed())   // the settings or the table were closed between two cars
         LayOut(BattleLayoutMode::Wrecked);
 }
 

@@ -85,7 +85,6 @@ private:
     void LayOutStat(KELParams& param);
     void SetWindow(KELParams& param);
     void ShowUnitSelection(KELParams& param);
-    void OpenUnitSelection(KELParams& param);
     void ShowEndBattle(KELParams& param);
     void ShowOrSetup(KELWindow window, KELParams& param);
     void SetWindowActive(KELWindow window, bool active);
@@ -114,7 +113,6 @@ private:
     void OnMessageBoxResult(KELParams& param);
     void OnButton(KELParams& param);
     void OnLockUI(KELParams& param);
-    void OnUnitBattleCreated(KELParams& param);
     void OnTutorialComplete(KELParams& param);
     void OnWindowAppeared(KELParams& param);
     void OnWndActivatedAlpha(KELParams& param);
