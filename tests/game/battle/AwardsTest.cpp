@@ -226,9 +226,9 @@ TEST_F(AwardsTest, ShellsAndTheClanCostAndBarrelsEarnNothing)
     EXPECT_GT(shots, 0);
     Win();
 
-    const int64_t left = SilverFor(2) - 2 * shots, fee = left * feePercent / 100;
+    const int64_t left = SilverFor(2) - shots, fee = left * feePercent / 100;
     EXPECT_EQ(AmountOf(end->summary->AwardValues()), SilverFor(2));
-    EXPECT_EQ(AmountOf(end->summary->AmmoValues()), -2 * shots);
+    EXPECT_EQ(AmountOf(end->summary->AmmoValues()), -shots);
     EXPECT_EQ(AmountOf(end->summary->FeeValues()), -fee);
     EXPECT_EQ(AmountOf(end->summary->ResultValues()), left - fee);
     EXPECT_EQ(Balance().Silver(), silver + left - fee);

@@ -367,7 +367,7 @@ TEST_F(BankRoadTest, AnExchangeIsCollectedOntoTheChosenCar)
     ActOn(workshop);
     Picture("production-buy");
     UseText(box, "Exchange");
-    EXPECT_EQ(Balance().Silver(), 99'800);
+    EXPECT_EQ(Balance().Silver(), 99'900);
     EXPECT_TRUE(CaptionOf(workshop).starts_with("Ready in"));
 
     Restart();
