@@ -94,6 +94,7 @@ TEST_F(GaragePagesTest, EachSlotOfTheShopCountsItsSupplies)
     const KELWidget& count = *slot.Get<KELView>()->GetWidget("Text");
     EXPECT_EQ(count.Content(), "5");
     Use(KELWindow::Shop, "Info/Buy");
+    AnswerBox("Patch kit", "Sell");
     EXPECT_EQ(count.Content(), "4");
 }
 
