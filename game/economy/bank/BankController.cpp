@@ -184,8 +184,8 @@ void BankController::OnProfileUpdated()
 
 void BankController::OnMapLoaded(const IMapEntity& map)
 {
-    if (map.MapType() == MapType::Loader || !std::exchange(m_vipBought, false))
-        return;
+    if (map.MapType() == MapType::Loader || !std::exchange(m_vipBought, false) || map.IsBattle())
+        return;   // the event leads back to the hangar's page
     Lock(false);
     Event(Message::VIPStateChanged);
 }
