@@ -356,10 +356,10 @@ TEST_F(StoreRoadTest, ReplacingALoadPaysWhatTheButtonSays)
     Click(*View(shop, "Slots").Here().Children().front());
     Settle();
     UseItem(hotMix);
-    EXPECT_TRUE(ShowsText(shop, "+100")) << "five at 50 back, one at 150: " << Join(VisibleTexts(shop), " | ");
+    EXPECT_TRUE(ShowsText(shop, "+50")) << "five at 25 back, one at 75: " << Join(VisibleTexts(shop), " | ");
     Buy();
     AnswerBox("Patch kit", "Replace");
-    EXPECT_EQ(Balance().Silver(), 100'100);
+    EXPECT_EQ(Balance().Silver(), 100'050);
     EXPECT_EQ(CountOf(1, hotMix), 1);
     EXPECT_EQ(CountOf(1, patchKit), 0);
 }
@@ -508,7 +508,7 @@ TEST_F(StoreRoadTest, AnotherEditionsTabsSellDecalsAndShells)
     Use(KELWindow::Ammunition, "Main/Shells1/Count/Plus");
     Use(KELWindow::Ammunition, "Main/Shells1/Apply");
     EXPECT_EQ(CountOf(1, leadShells), full - 2);
-    EXPECT_EQ(Balance().Silver(), silver + 3 - 2);
+    EXPECT_EQ(Balance().Silver(), silver + 3 - 1);
 
     Use(KELWindow::Ammunition, "Main/Shells2/Info");
     Picture("ammunition-info");
@@ -544,7 +544,7 @@ TEST_F(StoreRoadTest, WindowsWithoutAWayInWork)
 
     Ref<SceneObject> plain = Services::Active().Create("UI/Elements/PlainTreeCard", {.parent = compare->Here()});
     plain->Get<ItemTankInTree>()->Init(*Ref(Car(kettle)).As<IUIUnit>());
-    EXPECT_TRUE(ShowsText(KELWindow::Hangar, "1200"));
+    EXPECT_TRUE(ShowsText(KELWindow::Hangar, "4000"));
     EXPECT_LT(plain->Get<OpacityGroup>()->Alpha(), 1) << "it is locked";
     Picture("plain-card");
 
