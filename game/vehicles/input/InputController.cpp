@@ -9,6 +9,7 @@
 #include "engine/scene/World.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/text/TextTools.h"
+#include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELGUI.h"

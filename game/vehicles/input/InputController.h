@@ -17,6 +17,7 @@ namespace KV
 {
 class ILogger;
 class IOptions;
+class ISceneManager;
 class IUI;
 enum class ButtonMode : int;
 
@@ -98,6 +99,8 @@ private:
     bool m_curVisible = true;
     bool m_curLocked = false;
 
+    /// Only makes it early, before the services that follow its maps. So the interface hears of a map first.
+    engine::Injected<ISceneManager> m_sceneManager;
     engine::Injected<IOptions> m_options;
     engine::Injected<IUI> m_ui;
     engine::Injected<ILogger> m_logger{"input"};

@@ -7,6 +7,7 @@
 #include "game/interfaces/vehicles/ButtonMode.h"
 #include "tests/GameTest.h"
 #include "tests/fakes/FakeOptions.h"
+#include "tests/fakes/FakeSceneManager.h"
 #include "tests/fakes/FakeUI.h"
 
 using namespace engine;
@@ -44,6 +45,7 @@ protected:
     }
 
     Ref<FakeOptions> options = Fake<FakeOptions>();
+    Ref<FakeSceneManager> scenes = Fake<FakeSceneManager>();
     Ref<FakeUI> ui = Fake<FakeUI>();
     Ref<FakeListener> listener = New<FakeListener>();
     Ref<InputController> input;
