@@ -87,6 +87,7 @@ void PanelModuleInfo::ShowOffer(const IUIConsumable& item)
     Decimal price = item.CurrentPrice()->Amount();
     if (replaces && held->SellPrice()->Type() == item.CurrentPrice()->Type())
         price -= held->SellPrice()->Amount() * held->Amount()->Whole();   // the server refunds the whole load
+    m_price = New<CurrencyValue>(item.CurrentPrice()->Type(), price);
 
     m_needVIP = item.IsVip() && !m_profile->IsVip();
     ShowButtonFace(replaces ? m_btnBgrRed : m_btnBgrYellow);
@@ -117,6 +118,7 @@ void PanelModuleInfo::ShowOwned(const IUIConsumable& item, Status status)
     KELView& button = m_buttonBuy->View();
     if (!IsPaint(item.SlotType()))
     {
+        m_price = New<CurrencyValue>(item.SellPrice()->Type(), -item.SellPrice()->Amount());
         ShowButtonFace(m_btnBgrRed);
         if (status == Status::Bought)
             m_buttonBuy->SetText("UI_MB_Sell");
@@ -163,7 +165,7 @@ void PanelModuleInfo::OnConsumableButton()
         return OrderConsumable();
     KELGUI::Event(KELEvent::MessageBox,
         {MessageBoxType::SellGoods, sold->Name(), "UI_MB_SellGoods_Text", isOwned ? "UI_MB_Sell" : "UI_Replace",
-            "UI_Cancel"});
+            "UI_Cancel", m_price});
 }
 
 void PanelModuleInfo::OrderConsumable()
