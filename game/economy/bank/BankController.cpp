@@ -187,7 +187,8 @@ void BankController::OnMapLoaded(const IMapEntity& map)
     if (map.MapType() == MapType::Loader || !std::exchange(m_vipBought, false))
         return;
     Lock(false);
-    Event(Message::VIPStateChanged);
+    if (map.IsHangar())   // it leads back from the bank, and would open the hangar's windows in a battle
+        Event(Message::VIPStateChanged);
 }
 
 /// With the flag, the request asks for one tab, and is dropped when that tab has nothing.
