@@ -64,7 +64,7 @@ protected:
             {"a speed-up, then an upgrade", [this]() -> KELView& { return Pressed(InShop("Upgrades", 0)); }, true},
             {"a paint", [this]() -> KELView& { return InShop("Camouflage", 1); }},
             {"wheels", [this]() -> KELView& { return InShop("Wheels", 1); }},
-            {"a consumable", [this]() -> KELView& { return InShop("Consumables", 0); }},
+            {"a consumable's sale", [this]() -> KELView& { return InBoxOf(InShop("Consumables", 0)); }},
             {"research, then the car", [this]() -> KELView& { return InTree("Kettle"); }, true},
             {"a slot", [this]() -> KELView& { return OfSlot(); }},
             {"a car", [this]() -> KELView& { return InTree("Twinfork"); }},
