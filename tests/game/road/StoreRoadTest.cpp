@@ -1,5 +1,6 @@
 #include "engine/base/Format.h"
 #include "engine/base/text/Json.h"
+#include "engine/input/Pointer.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/scene/templates/Template.h"
@@ -40,7 +41,7 @@ class StoreRoadTest : public GarageRoadTest
 protected:
     static constexpr KELWindow tree = KELWindow::TavroTree, shop = KELWindow::Shop;
     static constexpr int brushfox = 4, kettle = 5, twinfork = 6;
-    static constexpr int leadShells = 1, patchKit = 11, hotMix = 12;
+    static constexpr int leadShells = 1, patchKit = 11, hotMix = 12, scrapShield = 13;
 
     void Act() { Use(tree, "Bottom/Action"); }
     void Buy() { Use(shop, "Info/Buy"); }
@@ -76,6 +77,33 @@ TEST_F(StoreRoadTest, ACarIsResearchedBoughtAndKept)
         EXPECT_EQ(Balance().Silver(), 95'000);
         EXPECT_GT(CountOf(brushfox, leadShells), 0);
     }
+}
+
+TEST_F(StoreRoadTest, ResearchOnSaleIsOfferedOnceItCanBegin)
+{
+    EditTable("options", [this](Json& options) {
+        options.At("DiscountOfferItems")
+            .Set("TankOffers",
+                Json::List({Json::Object({{"id", kettle}, {"discountExp", 25}, {"endTime", Now() + Day}})}));
+    });
+    Begin();
+    OpenBank("Offers");
+    EXPECT_FALSE(ShowsText(KELWindow::Donation, "Kettle"));
+    Back();
+    OpenTree();
+    EXPECT_TRUE(ShowsText(tree, "Needs Brushfox"));
+    Preview("Kettle");
+    Run(1);
+    Picture("tree-locked");
+    EXPECT_TRUE(ShowsText(tree, "Research Brushfox first"));
+    Back();
+    Run(2);
+    Preview("Brushfox");
+    Use(tree, "Bottom/Action");
+    Back();
+    Back();
+    OpenBank("Offers");
+    EXPECT_TRUE(ShowsText(KELWindow::Donation, "Kettle"));
 }
 
 TEST_F(StoreRoadTest, AFullGarageAndAnEmptyPurseEachHaveTheirBox)
@@ -223,8 +251,32 @@ TEST_F(StoreRoadTest, AConsumableIsSoldFromItsOwnSlotWhicheverIsSelected)
     ASSERT_TRUE(ShowsText(shop, "Patch kit"));
 
     Buy();
+    Picture("box-sell-supply");
+    AnswerBox("+25", "Sell");
     EXPECT_FALSE(IsOpen(KELWindow::MessageBox));
     EXPECT_EQ(CountOf(1, patchKit), 1);
+}
+
+TEST_F(StoreRoadTest, WhoPressesOnFillsTheFreeSlotsAndSellsNothing)
+{
+    EditTable("rules", [](Json& rules) {
+        Json& car = rules.At("readyPlayer").At("vehicles").Items().front();
+        car.Set("items", *Json::Parse(R"([{"slot": 2, "id": 11, "count": 1}])"));
+    });
+    Begin();
+    OpenShop("Wheels");
+    OpenShop("Consumables");
+    PointAt(View(shop, "Info/Buy").Here());
+    for (int press = 0; press < 5; ++press)
+    {
+        Pointer::Set(0, true);
+        Frame();
+        Pointer::Set(0, false);
+        Run(0.7);
+    }
+    EXPECT_EQ(CountOf(1, patchKit), 1);
+    for (int slot : {3, 4})
+        EXPECT_TRUE(Car(1).InstalledConsumables().GetBySlot(slot)) << slot;
 }
 
 TEST_F(StoreRoadTest, AModuleIsUpgradedInTimeOrForGold)
@@ -307,9 +359,16 @@ TEST_F(StoreRoadTest, ReplacingALoadPaysWhatTheButtonSays)
     UseItem(hotMix);
     EXPECT_TRUE(ShowsText(shop, "+50")) << "five at 25 back, one at 75: " << Join(VisibleTexts(shop), " | ");
     Buy();
+    AnswerBox("+50", "Replace");
     EXPECT_EQ(Balance().Silver(), 100'050);
     EXPECT_EQ(CountOf(1, hotMix), 1);
     EXPECT_EQ(CountOf(1, patchKit), 0);
+
+    UseItem(scrapShield);   // costs more than the hot mix brings
+    Buy();
+    AnswerBox("40", "Replace");
+    EXPECT_EQ(Balance().Silver(), 100'010);
+    EXPECT_EQ(CountOf(1, scrapShield), 1);
 }
 
 TEST_F(StoreRoadTest, AnUpgradeThatEndsWhileItsBoostIsOnOfferCostsNoGold)

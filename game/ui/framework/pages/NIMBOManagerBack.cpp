@@ -45,7 +45,7 @@ void NIMBOManager::NavigateBackBattle()
 
 void NIMBOManager::NavigateBackHangar()
 {
-    for (KELWindow box : {KELWindow::GlobalMessageBox, KELWindow::PopupPlayer})
+    for (KELWindow box : {KELWindow::GlobalMessageBox, KELWindow::PopupPlayer, KELWindow::Invitation})
         if (WindowExists(box))   // without a cancel button, Esc goes to the page below it
             return Hide({box});
     if (WindowExists(KELWindow::Mail))

@@ -8,6 +8,7 @@
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/KELView.h"
 
 using namespace engine;
 
@@ -157,10 +158,14 @@ void NIMBOManager::LayOutHangar()
 {
     m_queue.HangarLaidOut();
     m_battleHud->BattleLeft();
+    const bool wasCovered =
+        WindowExists(KELWindow::Hangar) && !GetWindowController(KELWindow::Hangar)->View().IsAnimating();
     m_layoutCompletion = {KELWindow::PanelBot, KELWindow::PanelTop, KELWindow::Equipment, KELWindow::Hangar};
     HideAllBut({KELWindow::Hangar});
     for (KELWindow window : {KELWindow::PanelBot, KELWindow::PanelTop, KELWindow::Equipment, KELWindow::Hangar})
         Show(window);
+    if (wasCovered)   // by a page that left it open, so it won't open again
+        KELGUI::Event(KELEvent::WindowAppeared, {KELWindow::Hangar});
 }
 
 void NIMBOManager::LayOutBattleLoader(KELParams& param)

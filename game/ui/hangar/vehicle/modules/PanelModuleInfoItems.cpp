@@ -23,6 +23,7 @@
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELTools.h"
+#include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/hangar/vehicle/ButtonPrice.h"
@@ -86,6 +87,7 @@ void PanelModuleInfo::ShowOffer(const IUIConsumable& item)
     Decimal price = item.CurrentPrice()->Amount();
     if (replaces && held->SellPrice()->Type() == item.CurrentPrice()->Type())
         price -= held->SellPrice()->Amount() * held->Amount()->Whole();   // the server refunds the whole load
+    m_price = New<CurrencyValue>(item.CurrentPrice()->Type(), price);
 
     m_needVIP = item.IsVip() && !m_profile->IsVip();
     ShowButtonFace(replaces ? m_btnBgrRed : m_btnBgrYellow);
@@ -116,6 +118,7 @@ void PanelModuleInfo::ShowOwned(const IUIConsumable& item, Status status)
     KELView& button = m_buttonBuy->View();
     if (!IsPaint(item.SlotType()))
     {
+        m_price = New<CurrencyValue>(item.SellPrice()->Type(), -item.SellPrice()->Amount());
         ShowButtonFace(m_btnBgrRed);
         if (status == Status::Bought)
             m_buttonBuy->SetText("UI_MB_Sell");
@@ -148,11 +151,26 @@ int PanelModuleInfo::SoundOf(const IUIConsumable& item, Status status) const
     return item.CurrentPrice()->IsSilver() ? silverSound : goldSound;
 }
 
+/// A sale asks first. Quick clicks would otherwise sell what they have just bought, or what the vehicle carried.
 void PanelModuleInfo::OnConsumableButton()
 {
     if (m_needVIP)
-        NIMBOTools::DataRequest({DataKey::GetBankItems, DataType::UI, DonationType::Premium, true});
-    else if (Ref<IUIConsumable> item = m_ui->CurrentTemplateConsumable())
+        return NIMBOTools::DataRequest({DataKey::GetBankItems, DataType::UI, DonationType::Premium, true});
+    const Ref<IUIConsumable> item = m_ui->CurrentTemplateConsumable();
+    if (!item)
+        return;
+    const bool isOwned = m_ui->CurrentUnit()->GetConsumableStatus(item->ID()) != Status::Unlocked;
+    const Ref<IUIConsumable> sold = isOwned ? item : m_ui->GetCurrentSlotConsumable();
+    if (!sold || IsPaint(item->SlotType()))
+        return OrderConsumable();
+    KELGUI::Event(KELEvent::MessageBox,
+        {MessageBoxType::SellGoods, sold->Name(), "UI_MB_SellGoods_Text", isOwned ? "UI_MB_Sell" : "UI_Replace",
+            "UI_Cancel", m_price});
+}
+
+void PanelModuleInfo::OrderConsumable()
+{
+    if (Ref<IUIConsumable> item = m_ui->CurrentTemplateConsumable())
         KELGUI::Event(KELEvent::BuyConsumable, {item->ID(), m_ui->CurrentSlotID(), item->SlotType()});
 }
 }
