@@ -132,6 +132,8 @@ protected:
             Press(Key::Esc);
             Settle();
         }
+        Pointer::MoveBy({5, 5});   // wakes the mouse after a gamepad
+        Run(0.6);
     }
 
     /// The server's record of the player's and his clan's money.
