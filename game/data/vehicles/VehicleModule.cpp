@@ -164,8 +164,8 @@ Ref<CurrencyValue> VehicleModule::CurrentPrice() const
         return next ? next->Price() : nullptr;
 
     Ref<Clamper> time = ProgressTime();
-    float perSecond = time->Max() > 0 ? next->BoostPriceBase()->Amount().ToFloat() / time->Max() : 0;
-    next->SetBoostPrice(std::max(1, Cut(std::ceil(perSecond * time->Current()))));
+    const float whole = next->BoostPriceBase()->Amount().ToFloat();   // divided last: else a whole price may round up
+    next->SetBoostPrice(std::max(1, time->Max() > 0 ? Cut(std::ceil(whole * time->Current() / time->Max())) : 0));
     return next->BoostPrice();
 }
 

@@ -1,12 +1,15 @@
+#include "engine/base/Log.h"
 #include "engine/base/text/Json.h"
 #include "engine/input/Gamepads.h"
 #include "engine/input/Pointer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/controls/TextField.h"
+#include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/PriceTag.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/progression/windows/ItemTask.h"
 #include "game/progression/windows/WndTasks.h"
@@ -53,13 +56,12 @@ protected:
         bool sellsAgain = false;   // the button that is there afterwards takes money too
     };
 
-    std::vector<PayingButton> PayingButtons()
+    /// All that the player can buy with the game's own money.
+    std::vector<PayingButton> ButtonsWithPrice()
     {
         return {
             {"a silver pack", [this]() -> KELView& { return InBank("Silver"); }, true},
             {"premium", [this]() -> KELView& { return InBank("Premium"); }, true},
-            {"gold", [this]() -> KELView& { return InBoxOf(InBank("Gold")); }},
-            {"a kit", [this]() -> KELView& { return OfKit(); }},
             {"an upgrade, then its speed-up", [this]() -> KELView& { return InShop("Upgrades", 0); }, true},
             {"a speed-up, then an upgrade", [this]() -> KELView& { return Pressed(InShop("Upgrades", 0)); }, true},
             {"a paint", [this]() -> KELView& { return InShop("Camouflage", 1); }},
@@ -72,6 +74,15 @@ protected:
             {"a bonus", [this]() -> KELView& { return OnMap(3); }},
             {"stickers", [this]() -> KELView& { return OfStickers(); }},
             {"another task", [this]() -> KELView& { return OfTask(); }},
+            {"a new name", [this]() -> KELView& { return OfName(); }},
+        };
+    }
+
+    std::vector<PayingButton> OtherPayingButtons()
+    {
+        return {
+            {"gold", [this]() -> KELView& { return InBoxOf(InBank("Gold")); }},
+            {"a kit", [this]() -> KELView& { return OfKit(); }},
             {"a gift to the clan",
                 [this]() -> KELView& {
                     return InClan(2, {"Coffers/Coffers/Contribute", "Coffers/Contribution/Plate/GoldSlider/Plus"},
@@ -87,7 +98,6 @@ protected:
                 [this]() -> KELView& {
                     return InClan(3, {"Research/Details/Upgrade"}, "Research/Upgrading/BackgroundLine/Buttons/Confirm");
                 }},
-            {"a new name", [this]() -> KELView& { return OfName(); }},
         };
     }
 
@@ -280,7 +290,9 @@ TEST_P(QuickClicksTest, BuyOneThingAndALaterClickBuysAgain)
     SetStartValue("ExperiencePoints", 100'000);
     Begin();
     FoundRichClan();
-    for (const PayingButton& button : PayingButtons())
+    std::vector<PayingButton> buttons = OtherPayingButtons();   // the kit unlocks the car that is researched later
+    std::ranges::move(ButtonsWithPrice(), std::back_inserter(buttons));
+    for (const PayingButton& button : buttons)
     {
         SCOPED_TRACE(button.name);
         EXPECT_EQ(ChargesOfBurst(button.find()), 1);
@@ -301,4 +313,77 @@ TEST_P(QuickClicksTest, AnswerNoQuestionThatTheyHaveRaised)
     OpenMap();
     EXPECT_EQ(ChargesOfBurst(ProductionButton(1)), 0);
     EXPECT_TRUE(IsOpen(deal));
+}
+
+namespace
+{
+/// The server's prices rise after the player has seen them, as when a sale ends at this moment.
+class RisenPricesTest : public QuickClicksTest
+{
+protected:
+    void RaisePricesOnServer()
+    {
+        EditTable("options", [this](Json& options) {
+            m_options = options;
+            RaisePrices(options, 2);
+        });
+        StartServer();
+    }
+
+    void LowerPricesOnServer()
+    {
+        EditTable("options", [this](Json& options) { options = m_options; });
+        StartServer();
+    }
+
+    /// By the currency's name.
+    std::map<std::string, int64_t> Balances()
+    {
+        const Json profile = Me().Profile();
+        return {{"Silver", profile["Silver"].Whole()}, {"Gold", profile["Gold"].Whole()},
+            {"Exp", profile["ExperiencePoints"].Whole()}};
+    }
+
+private:
+    Json m_options;
+    int m_filter = Log::AddHandler([](const Log::Line& line, const auto& next) {
+        constexpr const char* refusal[] = {"Error on response", "INTERNAL_INVALID_PARAMETERS", "Сервак не позволил"};
+        if (std::ranges::none_of(refusal, [&](const char* text) { return line.text.find(text) != std::string::npos; }))
+            next(line);
+    });
+};
+
+INSTANTIATE_TEST_SUITE_P(, RisenPricesTest, testing::Values(Burst{"Mouse", Device::Mouse, 1}),
+    [](const auto& burst) { return burst.param.name; });
+}
+
+TEST_P(RisenPricesTest, NoButtonTakesMoreThanItShows)
+{
+    SetStartValue("Silver", 1'000'000);
+    SetStartValue("Gold", 5000);
+    SetStartValue("ExperiencePoints", 100'000);
+    Begin();
+    Pressed(OfKit());
+    GoHome();
+    for (const PayingButton& button : ButtonsWithPrice())
+    {
+        SCOPED_TRACE(button.name);
+        const KELView& view = button.find();
+        Aim(view);
+        constexpr int load = 5;   // pieces that the car carries, and which the button sells first
+        for (int piece = 0; piece < load && PriceTag::On(view).empty(); ++piece)
+            PressOnce(1);
+        const PriceTag::Prices shown = PriceTag::On(view);
+        EXPECT_TRUE(view.IsEnabled() && !shown.empty());
+        std::map<std::string, int64_t> least = Balances();
+        for (const Ref<CurrencyValue>& price : shown)
+            least[NameOf(price->Type())] -= price->AmountWhole();
+        RaisePricesOnServer();
+        PressOnce(1);
+        Picture("risen-" + button.name);
+        for (const auto& [currency, balance] : Balances())
+            EXPECT_GE(balance, least[currency]) << currency;
+        LowerPricesOnServer();
+        GoHome();
+    }
 }
