@@ -33,6 +33,7 @@
 #include "game/interfaces/fx/VoiceEventKey.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/IConnector.h"
+#include "game/interfaces/multiplayer/IMatchMaker.h"
 #include "game/interfaces/multiplayer/IPlayerListController.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
@@ -142,8 +143,12 @@ void GameController::OnMessageBoxResult(const Params& parameters)
         EndBattle(BattleResult::Defeat);
 }
 
-/// What never began has no result.
-void GameController::LeaveUnbegunBattle() { Services::Active().Get<IConnector>()->ForcedDisconnect({}); }
+/// What never began has no result. The player may come back: his friends may still be waiting in the room.
+void GameController::LeaveUnbegunBattle()
+{
+    Services::Active().Get<IMatchMaker>()->SetPreviousRoom("");
+    Services::Active().Get<IConnector>()->ForcedDisconnect({});
+}
 
 /// Each client gives the buff to the vehicles that it drives.
 void GameController::GiveBaseBuff(int team, int buffId)

@@ -178,10 +178,9 @@ TEST_F(OtherPlayersTest, AClansLeaderWithPremiumSeesHisFeeAndInvitesAPlayerOfThe
 {
     EditTable("rules", [&](Json& rules) { rules.At("readyPlayer").At("record").Set("VipExpiration", Now() + Day); });
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
-    const std::string token = Http::Manager::Instance().sessionToken;
-    NewClient().Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + token, "");
     TestClient leader = NewClient();
-    leader.Token = token;
+    leader.Token = Http::Manager::Instance().sessionToken;
+    leader.Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + leader.PageKey(), "");
     ASSERT_EQ(leader.Ask("/data/ClanActionPersonalFee", {{"fee", "50"}})["status"].Int(), 1);
     Service<IProfile>().SaveToServer();
     TestClient guest = OtherPlayer("Guest");
