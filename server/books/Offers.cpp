@@ -10,16 +10,9 @@ using namespace engine;
 namespace server
 {
 
-namespace
-{
-
-constexpr int64_t Delay = 10;   // s; a purchase counts as made when the player pressed the button
-
-}
-
 Offers::Offers(const Books& books, const Player& player)
     : m_offers(books.Content.Options["DiscountOfferItems"]),
-      m_now(books.Now - Delay),
+      m_now(books.Now - PressDelay),
       m_announced(player["SalesAnnounced"].Whole(books.Now))
 {
 }

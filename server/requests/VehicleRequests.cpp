@@ -121,7 +121,6 @@ void UpgradeModule(Exchange& exchange)
 /// The price is proportional to the remaining time. It falls each second, so the player pays the one that he saw.
 void SpeedUpModule(Exchange& exchange)
 {
-    constexpr int64_t mostDelay = 10;   // s, between the two clocks and on the way
     const Books& books = exchange.Books;
     Upgrade upgrade(exchange);
     Require(upgrade.IsWaiting());
@@ -133,7 +132,8 @@ void SpeedUpModule(Exchange& exchange)
         return std::max<int64_t>(1, roundedUp);
     };
     const int64_t seen = exchange.Agreed(CurrencyType::Gold).value_or(priceOf(left));
-    exchange.Player().Pay({CurrencyType::Gold, std::clamp(seen, priceOf(left - mostDelay), priceOf(left + mostDelay))});
+    const int64_t price = std::clamp(seen, priceOf(left - PressDelay), priceOf(left + PressDelay));
+    exchange.Player().Pay({CurrencyType::Gold, price});
     Vehicle(upgrade.Record).FinishUpgrade();
 }
 

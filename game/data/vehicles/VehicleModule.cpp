@@ -164,8 +164,9 @@ Ref<CurrencyValue> VehicleModule::CurrentPrice() const
         return next ? next->Price() : nullptr;
 
     Ref<Clamper> time = ProgressTime();
-    const float whole = next->BoostPriceBase()->Amount().ToFloat();   // divided last: else a whole price may round up
-    next->SetBoostPrice(std::max(1, time->Max() > 0 ? Cut(std::ceil(whole * time->Current() / time->Max())) : 0));
+    // In its first second an upgrade may have more than its whole time left, since the server counts whole seconds.
+    const float share = time->Max() > 0 ? Limit01(time->Current() / time->Max()) : 0;
+    next->SetBoostPrice(std::max(1, Cut(std::ceil(next->BoostPriceBase()->Amount().ToFloat() * share))));
     return next->BoostPrice();
 }
 
