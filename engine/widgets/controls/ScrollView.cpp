@@ -2,6 +2,7 @@
 
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
+#include "engine/scene/World.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Selectable.h"
 
@@ -32,23 +33,26 @@ void ScrollView::StepCreate()
 
 // Positions
 
-Vec2 ScrollView::Hidden() const
+Rectangle ScrollView::ContentInView() const
 {
-    Vec2 more = Content().Size() - View().Size();
-    return {std::max(more.x, 0.f), std::max(more.y, 0.f)};
+    const Vec3 place = Content().Here().LocalPosition(),
+               scale = Content().Here().LocalScale();   // from the view's pivot
+    const Rectangle content = Content().Rect();
+    const Vec2 corner = content.Min() * Vec2{scale.x, scale.y} + Vec2{place.x, place.y} - View().Rect().Min();
+    return {corner.x, corner.y, content.width * scale.x, content.height * scale.y};
 }
 
-Vec2 ScrollView::LowerCorner() const
+Vec2 ScrollView::Hidden() const
 {
-    Vec3 place = Content().Here().LocalPosition();   // from the view's pivot
-    return Content().Rect().Min() + Vec2{place.x, place.y} - View().Rect().Min();
+    const Rectangle content = ContentInView();
+    return {std::max(content.width - View().Width(), 0.f), std::max(content.height - View().Height(), 0.f)};
 }
 
 Vec2 ScrollView::Position() const
 {
     if (!m_content)
         return {};
-    Vec2 hidden = Hidden(), corner = LowerCorner();
+    const Vec2 hidden = Hidden(), corner = ContentInView().Min();
     return {hidden.x > 0 ? -corner.x / hidden.x : 0, hidden.y > 0 ? -corner.y / hidden.y : 0};
 }
 
@@ -98,8 +102,9 @@ void ScrollView::ShowOnBars()
         bar->SetSeen(content > view ? view / content : 1);
         bar->SetValue(position);
     };
-    show(m_horizontalBar, m_told.x, View().Width(), Content().Width());
-    show(m_verticalBar, m_told.y, View().Height(), Content().Height());
+    const Rectangle content = ContentInView();
+    show(m_horizontalBar, m_told.x, View().Width(), content.width);
+    show(m_verticalBar, m_told.y, View().Height(), content.height);
     m_isShowing = false;
 }
 
@@ -110,6 +115,7 @@ void ScrollView::BarMoved(float)
     Vec2 position = Position();
     SetPosition(
         {m_horizontalBar ? m_horizontalBar->Value() : position.x, m_verticalBar ? m_verticalBar->Value() : position.y});
+    m_place = Place();
 }
 
 /// Layouts and code may have moved or resized the content.
@@ -119,17 +125,19 @@ void ScrollView::StepLate()
         return;
     KeepFittingContentInView();
     FollowSelection();
+    NoticeSliding();
     Tell();
     ShowOnBars();
 }
 
 void ScrollView::KeepFittingContentInView()
 {
-    const Vec2 spare = View().Size() - Content().Size(), corner = LowerCorner();
+    const Rectangle content = ContentInView();
     const auto outside = [](bool scrolls, float corner, float spare) {
         return scrolls && spare >= 0 ? corner - Limit(corner, 0.f, spare) : 0;
     };
-    const Vec2 way{outside(m_isHorizontal, corner.x, spare.x), outside(m_isVertical, corner.y, spare.y)};
+    const Vec2 way{outside(m_isHorizontal, content.x, View().Width() - content.width),
+        outside(m_isVertical, content.y, View().Height() - content.height)};
     if (way != Vec2())
         Content().SetAnchoredPosition(Content().AnchoredPosition() - way);
 }
@@ -150,6 +158,21 @@ void ScrollView::FollowSelection()
     MoveBy({std::max(below.x, 0.f) - std::max(above.x, 0.f), std::max(below.y, 0.f) - std::max(above.y, 0.f)});
 }
 
+// Sliding
+
+Vec3 ScrollView::Place() const { return Content().Here().ToWorld({}); }
+
+void ScrollView::NoticeSliding()
+{
+    constexpr float stillness = 0.1f;   // canvas units
+    constexpr double settling = 0.15;   // s; a press in it was aimed earlier
+    const std::optional<Vec3> before = std::exchange(m_place, Place());
+    if (before && Distance(*before, *m_place) > stillness)
+        m_restsFrom = Time().RealTime() + settling;
+}
+
+bool ScrollView::IsSliding() const { return Time().RealTime() < m_restsFrom; }
+
 // Pointer
 
 bool ScrollView::TakesDrag(Vec2 way) const
@@ -165,7 +188,8 @@ bool ScrollView::TakesDrag(Vec2 way) const
 void ScrollView::Dragged(Vec2 from, Vec2 to)
 {
     if (Ref<Canvas> canvas = Rect().TheCanvas())
-        MoveBy((to - from) * canvas->UnitsPerPixel());
+        MoveBy(View().ToLocal(to * canvas->UnitsPerPixel()) - View().ToLocal(from * canvas->UnitsPerPixel()));
+    m_place = Place();
 }
 
 bool ScrollView::Scrolled(float notches)
@@ -174,6 +198,7 @@ bool ScrollView::Scrolled(float notches)
     if (!IsLive() || !((m_isVertical && hidden.y > 0) || (m_isHorizontal && hidden.x > 0)))
         return false;
     MoveBy(m_isVertical && hidden.y > 0 ? Vec2{0, -notches * notch} : Vec2{notches * notch, 0});
+    m_place = Place();
     return true;
 }
 }

@@ -117,9 +117,7 @@ void GameController::OnButton(const Params& parameters)
     ButtonMode mode = PickByValue<ButtonMode>(parameters);
     if (PickByValue<InputSender>(parameters) == InputSender::UI)
         return;   // the interface itself has told it already
-    if (key == ButtonKey::Cursor && mode != ButtonMode::Press)
-        Event(Message::EnableCursor, {mode == ButtonMode::Down});
-    else if (key == ButtonKey::Tab && mode == ButtonMode::Down && m_battleController->BattleStarted() &&
+    if (key == ButtonKey::Tab && mode == ButtonMode::Down && m_battleController->BattleStarted() &&
         !Keyboard::WantsText() &&   // the table would close the chat, and the line being typed with it
         !KELGUI::WindowExists(KELWindow::MessageBox))
         RequestUnitSelection(WindowShowCause::UserInput);
@@ -275,10 +273,19 @@ void GameController::CheckOnDefeat()
         if (std::ranges::all_of(fighting, isFriend))
             EndBattle(byDamage);
     }
-    else if (std::ranges::count(fighting, 1, &IUIPlayer::Team) == 0)
-        EndBattle(BattleOutcome::WonBy(0, m_mainData->PlayerListInfo().MyTeam()));
-    else if (std::ranges::count(fighting, 0, &IUIPlayer::Team) == 0)
-        EndBattle(BattleOutcome::WonBy(1, m_mainData->PlayerListInfo().MyTeam()));
+    else
+        CheckOnDefeatOfTeams(fighting);
+}
+
+/// Whoever was late with his next car has lost, though the winner has left since then.
+void GameController::CheckOnDefeatOfTeams(const std::vector<Ref<IUIPlayer>>& fighting)
+{
+    const IUIPlayer& me = *m_mainData->PlayerListInfo().MyPlayer();
+    const bool isLate = me.HasCarsLeft() && !CanFight(me);
+    const int checkedFirst = isLate ? me.Team() : 1;
+    for (int team : {checkedFirst, 1 - checkedFirst})
+        if (std::ranges::count(fighting, team, &IUIPlayer::Team) == 0)
+            return EndBattle(BattleOutcome::WonBy(1 - team, me.Team()));
 }
 
 /// Who has just lost a car may be choosing the next one. A client could claim for ever that it has cars left.
@@ -289,7 +296,9 @@ bool GameController::CanFight(const IUIPlayer& player)
         m_withoutCarSince.erase(player.ID());
         return true;
     }
-    const double now = Time().SceneTime();
+    // The own time goes on while the game hangs, since the others have counted it, too. What they did meanwhile arrives
+    // late, so theirs stands still.
+    const double now = player.IsMe() ? Time().RealTimeWithSleep() : Time().SceneTime();
     const double since = m_withoutCarSince.try_emplace(player.ID(), now).first->second;
     return player.HasCarsLeft() && !player.IsLeave() && now - since < longestChoice;
 }

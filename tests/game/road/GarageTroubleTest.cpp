@@ -75,7 +75,7 @@ protected:
     }
 
     /// What one purchase does to the silver.
-    static int64_t Change() { return std::array{-10'000, -500, -500, 120'000, -200}[size_t(GetParam())]; }
+    static int64_t Change() { return std::array{-10'000, -500, -500, 120'000, -100}[size_t(GetParam())]; }
 
     /// The client logs a failed request in several lines.
     void AllowErrors()
@@ -134,7 +134,7 @@ TEST_P(PurchaseFaultTest, ARefusalShowsABoxAndCostsNothing)
     Begin();
     KELView& button = Approach();
     StopServer();
-    EditTable("options", [](Json& options) { RaisePrices(options, 1000); });
+    EditTable("options", [](Json& options) { RaisePrices(options, 2000); });
     StartServer();
     AllowErrors();
     Click(button);

@@ -76,6 +76,26 @@ TEST_F(NewcomerTest, WhoSkipsEverythingFindsBankAndMapFilled)
         << Join(VisibleTexts(KELWindow::GlobalMap), " | ");
 }
 
+TEST_F(NewcomerTest, TheCoachWaitsForWhoLooksElsewhereFirst)
+{
+    skipsLessons = true;
+    Begin();
+    GoTo("EndBattle");
+    Run(3);   // until the way out is offered
+    ClickText(KELWindow::EndBattle, KELGUI::Localize("UI_Battle_ToHangar"));
+    ASSERT_TRUE(RunUntilOpen(KELWindow::Hangar));
+    Run(0.1);
+    PointAt(View(KELWindow::Hangar, "SocialPlace/Social").Here());
+    Pointer::Set(0, true);
+    Frame();
+    Pointer::Set(0, false);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::Social, 1));
+    Run(2);
+    EXPECT_FALSE(IsOpen(KELWindow::Tutorial)) << "he would point at nothing";
+    Press(Key::Esc);
+    GoTo("coach-1", 10);
+}
+
 TEST_F(NewcomerTest, TheCoachFollowsTheWindowsShape)
 {
     skipsLessons = true;
@@ -299,17 +319,17 @@ TEST_F(NewcomerTest, FlaresGreetTheLastRingAndMarkTheBase)
     EXPECT_TRUE(burns("Beacon/Flare"));
 }
 
-TEST_F(NewcomerTest, ABaseCapturedTooEarlyDoesNotStopTheLessons)
+TEST_F(NewcomerTest, TheBaseCantBeCapturedBeforeItsLesson)
 {
     Begin();
     GoTo("lesson-ram");
-    Await(
-        "the capture",
-        [this] {
-            PushArm();
-            return Allies().empty();   // it wrecks all bots
-        },
-        90);
+    const double start = Time().RealTime();
+    while (Time().RealTime() - start < 60)   // it would take 3 at the arm
+    {
+        PushArm();
+        Frame();
+    }
+    EXPECT_EQ(Allies().size() + Enemies().size(), 2u) << "a capture wrecks them";
     GoTo("coach-1");
     EXPECT_THAT(way, testing::Contains("lesson-farewell"));
 }

@@ -23,6 +23,7 @@
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/ButtonMode.h"
 #include "game/interfaces/vehicles/IInput.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 
@@ -61,6 +62,8 @@ void WndBattleTutorialTask::Init()
         View().SetWidget("Background", coach);
 }
 
+void WndBattleTutorialTask::OnViewClose() { NIMBOManager::Notes().coachWaits = false; }
+
 void WndBattleTutorialTask::KELEventHandler(KELEvent event, KELParams& param)
 {
     if (event == KELEvent::TutorialTask)
@@ -95,7 +98,9 @@ void WndBattleTutorialTask::ActivateTask(const KELParams& param)
     m_shine->SetActive(false);
     m_shineForSecondShoot->SetActive(false);
     ShowTexts(param.Get<std::string>(0), param.Get<std::string>(1));
-    m_dark->SetActive(param.Bool());
+    const bool isDark = param.Bool();
+    m_dark->SetActive(isDark);
+    NIMBOManager::Notes().coachWaits = isDark;
 
     const int elementID = param.Get<int>(1);
     const std::string panel = param.Get<std::string>(2);

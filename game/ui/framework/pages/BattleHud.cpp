@@ -4,7 +4,6 @@
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/settings/IOptions.h"
-#include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/vehicles/IInput.h"
@@ -20,9 +19,7 @@ void BattleHud::LayOut(BattleLayoutMode mode)
     {
         m_isSpectator = true;
         m_mode = BattleLayoutMode::Spectator;
-        m_waitsForCar = false;
         HideControls();
-        m_ui->Event(Message::BattleUnitControl, {true});   // the fire and zoom keys change the watched vehicle
         return;
     }
     m_mode = mode;
@@ -30,13 +27,6 @@ void BattleHud::LayOut(BattleLayoutMode mode)
         ShowControls();
     else
         HideControls();
-}
-
-void BattleHud::OwnCarWrecked()
-{
-    if (!m_isSpectator)
-        m_waitsForCar = true;
-    LayOut(BattleLayoutMode::Wrecked);
 }
 
 void BattleHud::ShowControls()
@@ -67,8 +57,7 @@ void BattleHud::ShowControls()
         KELWindow::BattleIndicatorCommands, KELWindow::BattleScoreOfCommand, KELWindow::BattleChat,
         KELWindow::BattleCaptureBases, KELWindow::BattleMiniMap, KELWindow::BattleDebuff});
     KELGUI::Event(KELEvent::BattleUIInited);
-    m_ui->Event(Message::BattleUnitControl, {true});
-    if (me->IsDestroyed())   // the settings were closed between two cars
+    if (me->IsDestroyed())   // the settings or the table were closed between two cars
         LayOut(BattleLayoutMode::Wrecked);
 }
 

@@ -8,7 +8,6 @@ namespace KV
 class IInput;
 class IMainData;
 class IOptions;
-class IUI;
 class NIMBOManager;
 
 /// The windows over a battle: controls for a driver, news for whoever has no car.
@@ -23,9 +22,7 @@ public:
     /// What somebody without a car can see of the battle.
     void ShowNews();
 
-    void OwnCarWrecked();
-    void OwnCarCreated() { m_waitsForCar = false; }
-    bool WaitsForCar() const { return m_waitsForCar; }
+    bool IsSpectator() const { return m_isSpectator; }
     void BattleLeft() { m_isSpectator = false; }
 
 private:
@@ -35,12 +32,10 @@ private:
 
     BattleLayoutMode m_mode = BattleLayoutMode::Normal;
     bool m_isSpectator = false;
-    bool m_waitsForCar = false;   // between a wreck and the next car
 
     engine::Ref<NIMBOManager> m_windows;
     engine::Injected<IMainData> m_mainData;
     engine::Injected<IInput> m_input;
     engine::Injected<IOptions> m_options;
-    engine::Injected<IUI> m_ui;
 };
 }

@@ -35,6 +35,7 @@
 #include "game/ui/battle/map/BaseIndicators.h"
 #include "game/ui/battle/markers/ItemBattleTankIndicator.h"
 #include "game/ui/battle/markers/WndBattleIndicators.h"
+#include "game/ui/battle/selection/ItemBattlePlayer.h"
 #include "game/ui/battle/selection/WndUnitSelection.h"
 #include "game/ui/battle/touch/WndBattleCruiseControl.h"
 #include "game/ui/framework/pages/WndMessageBox.h"
@@ -56,10 +57,23 @@ protected:
     {
         EnterQuietBattle(1);
         Run(3);
+        BeginLine();
+    }
+
+    void BeginLine()
+    {
         Press(Key::Enter);
         Run(0.4);
         Click(View(KELWindow::BattleChat, "BattleChatButtons/Pen"));
         Run(0.4);
+    }
+
+    void SendLine(const std::string& text)
+    {
+        Type(text);
+        Keyboard::Edit(Key::Enter);
+        Press(Key::Enter);
+        Run(0.2);
     }
 
     /// Wrecks the player's three cars. Then he can only watch, or leave.
@@ -194,12 +208,9 @@ TEST_F(HudTest, TheChatSendsOnceInThreeSecondsAndShowsFiveLinesAsTyped)
 {
     StartTypingInBattle();
     const std::string excess(300, ' ');   // the server refuses a line that isn't cut
-    for (const std::string& text : {"we are #1" + excess, std::string("too soon")})
-    {
-        Type(text);
-        Keyboard::Edit(Key::Enter);
-        Press(Key::Enter);
-    }
+    SendLine("we are #1" + excess);
+    BeginLine();
+    SendLine("too soon");
     Run(2.5);
     EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, "we are #1"));
     EXPECT_FALSE(ShowsText(KELWindow::BattleChatMessage, "too soon"));
@@ -274,10 +285,9 @@ TEST_F(HudTest, SixTypedLinesLeaveTheLastFive)
     std::vector<std::string> typed, shown;
     for (int line = 1; line <= 6; ++line)
     {
-        Type(typed.emplace_back("line " + std::to_string(line)));
-        Keyboard::Edit(Key::Enter);
-        Press(Key::Enter);
-        Run(3.2);
+        SendLine(typed.emplace_back("line " + std::to_string(line)));
+        Run(3);
+        BeginLine();
     }
     Picture("chat-six");
     Keyboard::Edit(Key::Esc);
@@ -330,12 +340,12 @@ TEST_F(HudTest, WhoeverLosesACarSeesWhoWreckedItUntilHeChoosesTheNextOne)
     EnterQuietBattle(3);
     const Unit killer = Enemies()[0];
     Kill(Me(), *killer);
-    for ([[maybe_unused]] const char* settings : {"open", "closed"})
+    for (Key opensAndCloses : {Key::Esc, Key::Esc, Key::Tab, Key::Tab})
     {
-        Press(Key::Esc);
-        Run(0.5);
+        Press(opensAndCloses);
+        Run(0.4);
     }
-    Run(1.5);
+    Run(0.9);
     Picture("wrecked");
     EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, ShownName(killer->Indicator()->Nick())));
     for (KELWindow window :
@@ -638,7 +648,10 @@ TEST_F(HudTest, ThePlayersTableStaysOpenUntilTabOrEscAndGivesTheControlsBack)
     for (Key closing : {Key::Tab, Key::Esc})
     {
         Press(Key::Tab);
-        Run(2.5);
+        Run(0.2);
+        const auto places = View(KELWindow::UnitSelection).Here().AllBelow<ItemBattlePlayer>(Inactive::Skip);
+        EXPECT_EQ(std::ranges::count_if(places, [](const auto& place) { return bool(place->Player()); }), 4);
+        Run(2.3);
         ASSERT_TRUE(KELGUI::WindowExists(KELWindow::UnitSelection));
         if (closing == Key::Tab)
             Picture("players-table");

@@ -82,8 +82,9 @@ TEST_F(OtherPlayersTest, ACarThatIsWreckedOrLeavesLosesItsMarkersAndItsRhomb)
 
     const KELView& line =
         KELGUI::GetWindowController(KELWindow::BattleChatMessage).As<WndBattleChatMessage>()->Items().back()->View();
-    EXPECT_EQ(line.GetWidget("TextRight")->Content(), "Leaver") << "he has wrecked his own car";
-    EXPECT_EQ(line.GetWidget("TextRight")->Color(), line.GetWidget("TextLeft")->Color());
+    EXPECT_EQ(line.GetWidget("TextLeft")->Content(), "Leaver");
+    EXPECT_EQ(line.GetWidget("TextRight")->Content(), KELGUI::Localize("UI_BattleChatMessage_chat_leave"))
+        << "he isn't his own victim";
 }
 
 TEST_F(OtherPlayersTest, WhoChangesSidesOrLeavesBeforeTheBattleFreesHisPlaceAmongTheTeams)
