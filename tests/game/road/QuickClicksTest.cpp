@@ -66,7 +66,6 @@ protected:
             {"a speed-up, then an upgrade", [this]() -> KELView& { return Pressed(InShop("Upgrades", 0)); }, true},
             {"a paint", [this]() -> KELView& { return InShop("Camouflage", 1); }},
             {"wheels", [this]() -> KELView& { return InShop("Wheels", 1); }},
-            {"a consumable", [this]() -> KELView& { return InShop("Consumables", 0); }},
             {"research, then the car", [this]() -> KELView& { return InTree("Kettle"); }, true},
             {"a slot", [this]() -> KELView& { return OfSlot(); }},
             {"a car", [this]() -> KELView& { return InTree("Twinfork"); }},
@@ -83,6 +82,7 @@ protected:
         return {
             {"gold", [this]() -> KELView& { return InBoxOf(InBank("Gold")); }},
             {"a kit", [this]() -> KELView& { return OfKit(); }},
+            {"a consumable's sale", [this]() -> KELView& { return InBoxOf(InShop("Consumables", 0)); }},
             {"a gift to the clan",
                 [this]() -> KELView& {
                     return InClan(2, {"Coffers/Coffers/Contribute", "Coffers/Contribution/Plate/GoldSlider/Plus"},
@@ -370,9 +370,6 @@ TEST_P(RisenPricesTest, NoButtonTakesMoreThanItShows)
         SCOPED_TRACE(button.name);
         const KELView& view = button.find();
         Aim(view);
-        constexpr int load = 5;   // pieces that the car carries, and which the button sells first
-        for (int piece = 0; piece < load && PriceTag::On(view).empty(); ++piece)
-            PressOnce(1);
         const PriceTag::Prices shown = PriceTag::On(view);
         EXPECT_TRUE(view.IsEnabled() && !shown.empty());
         std::map<std::string, int64_t> least = Balances();

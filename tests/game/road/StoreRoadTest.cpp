@@ -28,6 +28,7 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/PriceTag.h"
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/hangar/tree/ItemTankInTree.h"
@@ -362,6 +363,14 @@ TEST_F(StoreRoadTest, ReplacingALoadPaysWhatTheButtonSays)
     EXPECT_EQ(Balance().Silver(), 100'050);
     EXPECT_EQ(CountOf(1, hotMix), 1);
     EXPECT_EQ(CountOf(1, patchKit), 0);
+
+    UseItem(patchKit);   // costs more than one hot mix brings
+    const int64_t price = PriceTag::On(View(shop, "Info/Buy")).at(0)->AmountWhole();
+    Buy();
+    Picture("shop-replace");
+    AnswerBox(std::to_string(price), "Replace");
+    EXPECT_EQ(Balance().Silver(), 100'050 - price);
+    EXPECT_EQ(CountOf(1, patchKit), 1);
 }
 
 TEST_F(StoreRoadTest, AnUpgradeThatEndsWhileItsBoostIsOnOfferCostsNoGold)

@@ -25,6 +25,7 @@
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/ui/NIMBOTools.h"
+#include "game/interfaces/ui/PriceTag.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/hangar/vehicle/ButtonPrice.h"
 
@@ -162,9 +163,10 @@ void PanelModuleInfo::OnConsumableButton()
     const Ref<IUIConsumable> sold = isOwned ? item : m_ui->GetCurrentSlotConsumable();
     if (!sold || IsPaint(item->SlotType()))
         return OrderConsumable();
-    KELGUI::Event(KELEvent::MessageBox,
-        {MessageBoxType::SellGoods, sold->Name(), "UI_MB_SellGoods_Text", isOwned ? "UI_MB_Sell" : "UI_Replace",
-            "UI_Cancel"});
+    ValueList question{MessageBoxType::SellGoods, sold->Name(), "UI_MB_SellGoods_Text",
+        isOwned ? "UI_MB_Sell" : "UI_Replace", "UI_Cancel"};
+    std::ranges::copy(PriceTag::On(m_buttonBuy->View()), std::back_inserter(question));   // a replacement may cost some
+    KELGUI::Event(KELEvent::MessageBox, question);
 }
 
 void PanelModuleInfo::OrderConsumable()
