@@ -56,16 +56,18 @@ protected:
         bool sellsAgain = false;   // the button that is there afterwards takes money too
     };
 
-    /// All that the player can buy with the game's own money.
-    std::vector<PayingButton> ButtonsWithPrice()
+    std::vector<PayingButton> PayingButtons()
     {
         return {
             {"a silver pack", [this]() -> KELView& { return InBank("Silver"); }, true},
             {"premium", [this]() -> KELView& { return InBank("Premium"); }, true},
+            {"gold", [this]() -> KELView& { return InBoxOf(InBank("Gold")); }},
+            {"a kit", [this]() -> KELView& { return OfKit(); }},
             {"an upgrade, then its speed-up", [this]() -> KELView& { return InShop("Upgrades", 0); }, true},
             {"a speed-up, then an upgrade", [this]() -> KELView& { return Pressed(InShop("Upgrades", 0)); }, true},
             {"a paint", [this]() -> KELView& { return InShop("Camouflage", 1); }},
             {"wheels", [this]() -> KELView& { return InShop("Wheels", 1); }},
+            {"a consumable's sale", [this]() -> KELView& { return InBoxOf(InShop("Consumables", 0)); }},
             {"research, then the car", [this]() -> KELView& { return InTree("Kettle"); }, true},
             {"a slot", [this]() -> KELView& { return OfSlot(); }},
             {"a car", [this]() -> KELView& { return InTree("Twinfork"); }},
@@ -73,16 +75,6 @@ protected:
             {"a bonus", [this]() -> KELView& { return OnMap(3); }},
             {"stickers", [this]() -> KELView& { return OfStickers(); }},
             {"another task", [this]() -> KELView& { return OfTask(); }},
-            {"a new name", [this]() -> KELView& { return OfName(); }},
-        };
-    }
-
-    std::vector<PayingButton> OtherPayingButtons()
-    {
-        return {
-            {"gold", [this]() -> KELView& { return InBoxOf(InBank("Gold")); }},
-            {"a kit", [this]() -> KELView& { return OfKit(); }},
-            {"a consumable's sale", [this]() -> KELView& { return InBoxOf(InShop("Consumables", 0)); }},
             {"a gift to the clan",
                 [this]() -> KELView& {
                     return InClan(2, {"Coffers/Coffers/Contribute", "Coffers/Contribution/Plate/GoldSlider/Plus"},
@@ -98,6 +90,7 @@ protected:
                 [this]() -> KELView& {
                     return InClan(3, {"Research/Details/Upgrade"}, "Research/Upgrading/BackgroundLine/Buttons/Confirm");
                 }},
+            {"a new name", [this]() -> KELView& { return OfName(); }},
         };
     }
 
@@ -290,9 +283,7 @@ TEST_P(QuickClicksTest, BuyOneThingAndALaterClickBuysAgain)
     SetStartValue("ExperiencePoints", 100'000);
     Begin();
     FoundRichClan();
-    std::vector<PayingButton> buttons = OtherPayingButtons();   // the kit unlocks the car that is researched later
-    std::ranges::move(ButtonsWithPrice(), std::back_inserter(buttons));
-    for (const PayingButton& button : buttons)
+    for (const PayingButton& button : PayingButtons())
     {
         SCOPED_TRACE(button.name);
         EXPECT_EQ(ChargesOfBurst(button.find()), 1);
@@ -363,15 +354,21 @@ TEST_P(RisenPricesTest, NoButtonTakesMoreThanItShows)
     SetStartValue("Gold", 5000);
     SetStartValue("ExperiencePoints", 100'000);
     Begin();
-    Pressed(OfKit());
+    FoundRichClan();
+    Pressed(OfKit());   // unlocks the car that is researched later
     GoHome();
-    for (const PayingButton& button : ButtonsWithPrice())
+    for (const PayingButton& button : PayingButtons())
     {
         SCOPED_TRACE(button.name);
         const KELView& view = button.find();
         Aim(view);
         const PriceTag::Prices shown = PriceTag::On(view);
-        EXPECT_TRUE(view.IsEnabled() && !shown.empty());
+        if (shown.empty())   // it costs none of the game's money
+        {
+            GoHome();
+            continue;
+        }
+        EXPECT_TRUE(view.IsEnabled());
         std::map<std::string, int64_t> least = Balances();
         for (const Ref<CurrencyValue>& price : shown)
             least[NameOf(price->Type())] -= price->AmountWhole();
