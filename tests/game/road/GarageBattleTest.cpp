@@ -271,6 +271,7 @@ TEST_F(GarageBattleTest, PremiumBonusAndRefillActInABattle)
     EnterBattle();
     Run(1);
     Picture("premium-battle");
+    EXPECT_FALSE(IsOpen(KELWindow::PanelBot)) << "the garage stays behind";
     EXPECT_NEAR(Me().Settings()[Setting::Damage]->Max(), damage * 1.1, 0.01);
     Press(Key::Digit4);
     constexpr double silverPerDamage = 0.4, silverPerKill = 100, hotMixPrice = 75;

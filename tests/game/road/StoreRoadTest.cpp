@@ -28,7 +28,6 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELWindow.h"
-#include "game/interfaces/ui/PriceTag.h"
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/hangar/tree/ItemTankInTree.h"
@@ -42,7 +41,7 @@ class StoreRoadTest : public GarageRoadTest
 protected:
     static constexpr KELWindow tree = KELWindow::TavroTree, shop = KELWindow::Shop;
     static constexpr int brushfox = 4, kettle = 5, twinfork = 6;
-    static constexpr int leadShells = 1, patchKit = 11, hotMix = 12;
+    static constexpr int leadShells = 1, patchKit = 11, hotMix = 12, scrapShield = 13;
 
     void Act() { Use(tree, "Bottom/Action"); }
     void Buy() { Use(shop, "Info/Buy"); }
@@ -252,7 +251,8 @@ TEST_F(StoreRoadTest, AConsumableIsSoldFromItsOwnSlotWhicheverIsSelected)
     ASSERT_TRUE(ShowsText(shop, "Patch kit"));
 
     Buy();
-    AnswerBox("Patch kit", "Sell");
+    Picture("box-sell-supply");
+    AnswerBox("+25", "Sell");
     EXPECT_FALSE(IsOpen(KELWindow::MessageBox));
     EXPECT_EQ(CountOf(1, patchKit), 1);
 }
@@ -359,18 +359,16 @@ TEST_F(StoreRoadTest, ReplacingALoadPaysWhatTheButtonSays)
     UseItem(hotMix);
     EXPECT_TRUE(ShowsText(shop, "+50")) << "five at 25 back, one at 75: " << Join(VisibleTexts(shop), " | ");
     Buy();
-    AnswerBox("Patch kit", "Replace");
+    AnswerBox("+50", "Replace");
     EXPECT_EQ(Balance().Silver(), 100'050);
     EXPECT_EQ(CountOf(1, hotMix), 1);
     EXPECT_EQ(CountOf(1, patchKit), 0);
 
-    UseItem(patchKit);   // costs more than one hot mix brings
-    const int64_t price = PriceTag::On(View(shop, "Info/Buy")).at(0)->AmountWhole();
+    UseItem(scrapShield);   // costs more than the hot mix brings
     Buy();
-    Picture("shop-replace");
-    AnswerBox(std::to_string(price), "Replace");
-    EXPECT_EQ(Balance().Silver(), 100'050 - price);
-    EXPECT_EQ(CountOf(1, patchKit), 1);
+    AnswerBox("40", "Replace");
+    EXPECT_EQ(Balance().Silver(), 100'010);
+    EXPECT_EQ(CountOf(1, scrapShield), 1);
 }
 
 TEST_F(StoreRoadTest, AnUpgradeThatEndsWhileItsBoostIsOnOfferCostsNoGold)

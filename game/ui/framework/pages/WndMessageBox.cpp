@@ -43,7 +43,7 @@ constexpr int closeIndex = 3;
 bool NeedsClick(MessageBoxType type)
 {
     return type == MessageBoxType::QuitToHangar || type == MessageBoxType::TestStore ||
-        type == MessageBoxType::BlockPlayer || type == MessageBoxType::SellGoods || type == MessageBoxType::ClanGet;
+        type == MessageBoxType::BlockPlayer || type == MessageBoxType::ClanGet;
 }
 
 /// The game can't go on behind these boxes, so their cross counts as "no".
@@ -184,7 +184,10 @@ void WndMessageBox::SetPrices(const KELParams& param, const std::string& prefix)
     else if (Ref<CurrencyValue> price = param.Get<CurrencyValue>())
     {
         KELDebug::Log(KELDebug::Source::Temp, "CurrencyValue {0}", price->Amount());
-        SetPrice(price, prefix, 1);
+        if (price->Amount().IsNegative())   // a gain
+            SetPrice(New<CurrencyValue>(price->Type(), -price->Amount()), "+", 1);
+        else
+            SetPrice(price, prefix, 1);
     }
 }
 

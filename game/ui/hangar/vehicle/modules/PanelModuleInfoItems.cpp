@@ -25,7 +25,6 @@
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/ui/NIMBOTools.h"
-#include "game/interfaces/ui/PriceTag.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/hangar/vehicle/ButtonPrice.h"
 
@@ -88,6 +87,7 @@ void PanelModuleInfo::ShowOffer(const IUIConsumable& item)
     Decimal price = item.CurrentPrice()->Amount();
     if (replaces && held->SellPrice()->Type() == item.CurrentPrice()->Type())
         price -= held->SellPrice()->Amount() * held->Amount()->Whole();   // the server refunds the whole load
+    m_price = New<CurrencyValue>(item.CurrentPrice()->Type(), price);
 
     m_needVIP = item.IsVip() && !m_profile->IsVip();
     ShowButtonFace(replaces ? m_btnBgrRed : m_btnBgrYellow);
@@ -119,6 +119,7 @@ void PanelModuleInfo::ShowOwned(const IUIConsumable& item, Status status)
     KELView& button = m_buttonBuy->View();
     if (!IsPaint(item.SlotType()))
     {
+        m_price = New<CurrencyValue>(item.SellPrice()->Type(), -item.SellPrice()->Amount());
         ShowButtonFace(m_btnBgrRed);
         if (status == Status::Bought)
             m_buttonBuy->SetText("UI_MB_Sell");
@@ -163,10 +164,9 @@ void PanelModuleInfo::OnConsumableButton()
     const Ref<IUIConsumable> sold = isOwned ? item : m_ui->GetCurrentSlotConsumable();
     if (!sold || IsPaint(item->SlotType()))
         return OrderConsumable();
-    ValueList question{MessageBoxType::SellGoods, sold->Name(), "UI_MB_SellGoods_Text",
-        isOwned ? "UI_MB_Sell" : "UI_Replace", "UI_Cancel"};
-    std::ranges::copy(PriceTag::On(m_buttonBuy->View()), std::back_inserter(question));   // a replacement may cost some
-    KELGUI::Event(KELEvent::MessageBox, question);
+    KELGUI::Event(KELEvent::MessageBox,
+        {MessageBoxType::SellGoods, sold->Name(), "UI_MB_SellGoods_Text", isOwned ? "UI_MB_Sell" : "UI_Replace",
+            "UI_Cancel", m_price});
 }
 
 void PanelModuleInfo::OrderConsumable()
