@@ -357,16 +357,15 @@ TEST_P(RisenPricesTest, NoButtonTakesMoreThanItShows)
     SetStartValue("ExperiencePoints", 100'000);
     Begin();
     FoundRichClan();
-    Pressed(OfKit());   // unlocks the car that is researched later
-    GoHome();
     for (const PayingButton& button : PayingButtons())
     {
         SCOPED_TRACE(button.name);
         const KELView& view = button.find();
         Aim(view);
         const PriceTag::Prices shown = PriceTag::On(view);
-        if (shown.empty())   // it costs none of the game's money
+        if (shown.empty())   // it costs none of the game's money; the kit unlocks the car that is researched later
         {
+            PressOnce(1);
             GoHome();
             continue;
         }
