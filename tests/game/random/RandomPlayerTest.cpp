@@ -50,7 +50,8 @@ int NumberInEnvironment(const char* name, int otherwise)
 }
 
 /// A RandomPlayer goes through hangar and battles while the server stalls and restarts. An unexpected error line, a
-/// locked screen or growing memory fails the test.
+/// locked screen or growing memory fails the test. So does a button that shows less than the server would take: the
+/// refusal is such an error line.
 ///
 /// The environment variables SEED and MINUTES (of game time) choose the run. The seed also picks language, screen,
 /// input device and game mode.

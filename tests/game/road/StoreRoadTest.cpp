@@ -384,7 +384,7 @@ TEST_F(StoreRoadTest, AnUpgradeThatEndsWhileItsBoostIsOnOfferCostsNoGold)
     EXPECT_EQ(Balance().Gold(), 1000);
 }
 
-TEST_F(StoreRoadTest, AnUpgradeInItsLastSecondIsNotSpedUp)
+TEST_F(StoreRoadTest, AnUpgradeInItsLastSecondIsNotSpedUpAndSaysSo)
 {
     Begin();
     OpenShop("Upgrades");
@@ -392,7 +392,7 @@ TEST_F(StoreRoadTest, AnUpgradeInItsLastSecondIsNotSpedUp)
     Later(Minute - 5);
     ASSERT_TRUE(RunUntil([&] { return ShowsText(shop, "00 m. 00 s."); }, 6));
     Buy();
-    EXPECT_FALSE(IsOpen(KELWindow::MessageBox));
+    AnswerBox("No gold was taken", "OK");
     Run(2);
     EXPECT_EQ(Gun().CurrentLevel()->Whole(), 0);
     EXPECT_EQ(Balance().Gold(), 1000);

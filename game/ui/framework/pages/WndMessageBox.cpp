@@ -15,6 +15,7 @@
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/core/NIMBOInput.h"
@@ -211,7 +212,11 @@ void WndMessageBox::SetPrice(const Ref<CurrencyValue>& price, std::string prefix
     shown.ShowWidget(valueName);
     Ref<KELWidget> icon = shown.GetWidget(iconName);
     Ref<KELWidget> value = shown.GetWidget(valueName);
-    NIMBOTools::ShowPriceInfo(*icon, *value, *price, prefix);
+    if (prefix.empty())
+        NIMBOTools::ShowPriceInfo(*icon, *value, *price);
+    else   // a gain
+        NIMBOTools::ShowPriceInfo(
+            *icon, *value, NIMBOTools::GetPriceIcon(price->Type()), prefix + KELTools::CurrencyFormat(price->Amount()));
 }
 
 void WndMessageBox::SetOwnInfo(KELParams& param)

@@ -103,12 +103,13 @@ void PanelModuleInfo::ShowOffer(const IUIConsumable& item)
         m_buttonBuy->SetValue("UI_Free");
         m_buttonBuy->SetIcon(NIMBOTools::EmptySprite());
     }
-    else
+    else if (price.IsNegative())
     {
-        m_buttonBuy->SetValue(
-            price.IsNegative() ? "+" + KELTools::CurrencyFormat(-price) : KELTools::CurrencyFormat(price));
+        m_buttonBuy->SetValue("+" + KELTools::CurrencyFormat(-price));
         m_buttonBuy->SetIcon(item.CurrentPrice()->Type());
     }
+    else
+        m_buttonBuy->SetPrice({item.CurrentPrice()->Type(), price});
     m_buttonBuy->View().Enable();
 }
 
