@@ -203,8 +203,8 @@ TEST_F(AwardsTest, WhoLeavesABattleKeepsWhatHeHasEarned)
 TEST_F(AwardsTest, PremiumThatEndsDuringTheBattleStillCountsForIt)
 {
     constexpr int64_t untilDriving = 40;   // s, at most
-    EditTable("rules",
-        [&](Json& rules) { rules.At("readyPlayer").At("record").Set("VipExpiration", Now() + untilDriving); });
+    EditTable(
+        "rules", [&](Json& rules) { rules.At("readyPlayer").At("record").Set("VipExpiration", Now() + untilDriving); });
     Begin();
     Enter();
     const auto hasPremium = [] { return Service<IProfile>().IsVip(); };
