@@ -1,6 +1,5 @@
 #include "game/bots/states/CombatStates.h"
 
-#include "engine/base/Log.h"
 #include "engine/base/maths/Random.h"
 #include "game/bots/ai/BotBehaviour.h"
 #include "game/bots/states/PatrolStates.h"

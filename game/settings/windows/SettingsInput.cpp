@@ -3,7 +3,6 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/base/text/Text.h"
 #include "engine/resources/Fields.h"
-#include "engine/widgets/Sprite.h"
 #include "engine/widgets/controls/TextField.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/data/IProfile.h"

@@ -28,7 +28,6 @@
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/ui/battle/common/BattleLookups.h"
-#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 

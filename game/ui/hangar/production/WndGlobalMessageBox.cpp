@@ -25,7 +25,6 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
-#include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/PriceTag.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
