@@ -197,7 +197,6 @@ TEST_F(HudTest, TheChatSendsOnceInThreeSecondsAndShowsFiveLinesAsTyped)
     for (const std::string& text : {"we are #1" + excess, std::string("too soon")})
     {
         Type(text);
-        Keyboard::Edit(Key::Enter);
         Press(Key::Enter);
     }
     Run(2.5);
@@ -275,12 +274,10 @@ TEST_F(HudTest, SixTypedLinesLeaveTheLastFive)
     for (int line = 1; line <= 6; ++line)
     {
         Type(typed.emplace_back("line " + std::to_string(line)));
-        Keyboard::Edit(Key::Enter);
         Press(Key::Enter);
         Run(3.2);
     }
     Picture("chat-six");
-    Keyboard::Edit(Key::Esc);
     Press(Key::Esc);
     Run(0.5);
     EXPECT_FALSE(ShowsText(KELWindow::BattleChat, "Team chat")) << "one Esc closes it";
