@@ -7,6 +7,7 @@
 #include "server/clans/Tournament.h"
 #include "server/http/Secret.h"
 #include "server/players/Pictures.h"
+#include "server/store/ClockSetBack.h"
 #include "server/store/Tables.h"
 #include "server/store/Upkeep.h"
 
@@ -22,12 +23,6 @@ constexpr std::string_view PicturePath = "/pictures/";
 constexpr size_t LargeBody = 64 << 10;   // larger bodies are parsed on the helper thread, and only when signed
 constexpr size_t MostWaitingHashes = 32;
 constexpr std::chrono::milliseconds LongestBatch{8};
-
-int64_t SystemTime()
-{
-    return std::chrono::duration_cast<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch())
-        .count();
-}
 
 /// Returns whether only local clients can connect. A server behind a proxy listens locally but serves others.
 bool IsThisMachineOnly(const ServerOptions& options)
@@ -101,6 +96,7 @@ Desk::Desk(const ServerOptions& options)
           .SocialIds = options.SocialIds.value_or(IsThisMachineOnly(options)),
           .TestReceipts = options.TestReceipts.value_or(IsThisMachineOnly(options)),
       },
+      m_time(options.Clock, options.Elapsed),
       m_listener(options.Address, options.Port, options.Limits)
 {
     if (options.Bundles.empty())
@@ -108,6 +104,7 @@ Desk::Desk(const ServerOptions& options)
     if (options.Deathmatch)
         m_content.Options.At("GameData").Set("gameModes", Json::Object({{"Deathmatch", true}}));
     PrepareTables(m_store);
+    m_time.GoOnFrom(m_store.Number("SELECT max(last_used) FROM sessions"));
     const std::string port = ":" + std::to_string(m_listener.Port());
     m_url = "http://" + options.Address + port;
     m_books.Url = options.PublicUrl.empty() ? "http://" + options.PublicName + port : options.PublicUrl;
@@ -120,7 +117,7 @@ void Desk::Receive(HttpRequest request, HttpListener::Reply reply)
         return reply(FileIn(m_options.Bundles, *bundle));
     if (request.Path == "/options/photon")
         return reply({.Body = Json::Object({{"region", "eu"}, {"protocol", 1}}).Write()});
-    if (!request.Host.empty() && !m_requestsOfHost.Allows(request.Host, SystemTime()))
+    if (!request.Host.empty() && !m_requestsOfHost.Allows(request.Host, m_time.Now()))
     {
         Log::Warning("HTTP: " + request.Host + " sends too many requests");
         return reply(Plain(429));
@@ -128,7 +125,7 @@ void Desk::Receive(HttpRequest request, HttpListener::Reply reply)
 
     auto call = std::make_shared<Call>(std::move(request), std::move(reply));
     if (call->Request.Body.size() > LargeBody)
-        m_helper.Add([=, this] { Read(call); });
+        m_helper.Add([=, this] { Read(call); }, call->Request.Host);
     else
         Read(call);
 }
@@ -142,13 +139,13 @@ void Desk::Read(const CallRef& call)
     if (!call->IsSigned() && request.Body.size() > LargeBody)
         return call->Reply(Plain(413));
     call->Fields = Form(call->Page && !request.IsPost ? request.Query : std::exchange(request.Body, {}));
-    m_clerk.Add([=, this] { Serve(call); });
+    m_clerk.Add([=, this] { Serve(call); }, request.Host);
 }
 
 void Desk::Serve(const CallRef& call)
 try
 {
-    m_books.Now = m_options.Clock ? m_options.Clock() : SystemTime();
+    AdvanceTime();
     if (m_books.Now >= m_weekEnd)
         EndWeek();
     if (!m_batch)
@@ -171,6 +168,22 @@ catch (const std::exception&)   // of the database itself
     call->Reply(Failure(*call));
 }
 
+void Desk::AdvanceTime()
+{
+    m_books.Now = m_time.Now();
+    const std::optional<int64_t> clock = m_time.ClockToTakeOver();
+    if (!clock)
+        return;
+    Log::Warning("The clock is more than a day behind the server's time, which follows it now");
+    Commit();
+    Transaction transaction(m_store);
+    BringBackTimes(m_store, m_books.Now, *clock);
+    transaction.Commit();
+    m_time.GoOnFrom(*clock);
+    m_books.Now = *clock;
+    m_weekEnd = 0;
+}
+
 /// Runs in its own transaction, so that a refused request can't roll it back.
 void Desk::EndWeek()
 {
@@ -188,10 +201,12 @@ void Desk::HashAndServeAgain(const CallRef& call, const HashNeeded& needed)
         Log::Warning("Too many passwords wait to be hashed");
         return call->Reply(Failure(*call));
     }
-    m_helper.Add([=, this] {
-        call->PasswordHash = HashPassword(needed.Password, needed.Setting);
-        m_clerk.Add([=, this] { Serve(call); });
-    });
+    m_helper.Add(
+        [=, this] {
+            call->PasswordHash = HashPassword(needed.Password, needed.Setting);
+            m_clerk.Add([=, this] { Serve(call); }, call->Request.Host);
+        },
+        call->Request.Host);
 }
 
 void Desk::Commit()
@@ -238,6 +253,7 @@ HttpAnswer Desk::AnswerPage(Call& call)
 {
     Exchange exchange(m_books, call.Fields);
     exchange.Rest = call.Rest;
+    exchange.IsPage = true;
     std::string page;
     std::optional<Refusal> refusal = Work(call, exchange, [&] { page = call.Page(exchange); });
     return {.Type = "text/html; charset=utf-8",

@@ -3,6 +3,7 @@
 #include "server/Exchange.h"
 #include "server/GameServer.h"
 #include "server/Refusal.h"
+#include "server/ServerTime.h"
 #include "server/Worker.h"
 #include "server/http/HttpListener.h"
 #include "server/pages/Pages.h"
@@ -35,6 +36,7 @@ private:
 
     // On the clerk's thread
     void Serve(const CallRef& call);
+    void AdvanceTime();
     void EndWeek();
     HttpAnswer Answer(Call& call);
     HttpAnswer AnswerGame(Call& call);
@@ -56,6 +58,7 @@ private:
     Routes m_routes;
     Pages m_pages;
     std::string m_url;
+    ServerTime m_time;
     Throttle m_requestsOfHost{200, 1};
 
     std::optional<Transaction> m_batch;

@@ -6,6 +6,7 @@
 #include "server/players/GameDay.h"
 #include "server/players/Logins.h"
 #include "server/players/Players.h"
+#include "server/players/Waits.h"
 
 using namespace engine;
 
@@ -23,15 +24,22 @@ server::Player& Exchange::Player()
     if (m_player)
         return *m_player;
 
-    m_session = server::Session::Find(Books, Fields["token"]);
+    const std::string& token = Fields["token"];
+    m_session = IsPage ? server::Session::FindByPageKey(Books, token) : server::Session::Find(Books, token);
     Require(m_session.has_value(), Http::Error::PLAYER_UNKNOWN_TOKEN);
+    if (!IsPage)
+        FollowSocial();
+    LoadPlayer();
+    return *m_player;
+}
+
+void Exchange::FollowSocial()
+{
     std::optional<int> social = Logins::FindSocial(Books, Fields);
     if (social && *social != m_session->Player())
         m_session->MoveTo(Books, *social);
-    Logins::LinkSocial(Books, Fields, m_session->Player());
-
-    LoadPlayer();
-    return *m_player;
+    if (Books.SocialIds && Logins::IsOwner(Books, Fields, m_session->Player()))
+        Logins::LinkSocial(Books, Fields, m_session->Player());
 }
 
 server::Player& Exchange::PlayerOfShownDay()
@@ -43,6 +51,7 @@ server::Player& Exchange::PlayerOfShownDay()
 void Exchange::LoadPlayer()
 {
     m_player = Players::Load(Books, m_session->Player());
+    LimitWaits(Books, *m_player);
     if (m_renewsDay)
         GameDay::Renew(Books, *m_player);
     m_player->EndWhatIsOver(Books.Now);
@@ -114,9 +123,10 @@ void Exchange::Repeat(const std::string& answer)
     Answer = Json::Parse(answer).value();
     for (const auto& [key, value] : Answer["profileChanges"].Members())
     {
-        const Json* present = key == "ClanInfo" ? nullptr : Player().Record().Find(key);   // the record holds no clan
+        const Json* present = Player().Record().Find(key);
         Player().SendAs(key.c_str(), present ? *present : value);
     }
+    Answer.Remove("profileChanges");
 }
 
 }

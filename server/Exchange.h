@@ -17,6 +17,7 @@ public:
     server::Books& Books;
     const Form& Fields;
     std::string Rest;   // the rest of the path after a prefix route
+    bool IsPage = false;   // the request is for a web page, and names its session by the page key
     bool IsPost = false;   // of web pages: a form was sent
     std::string Host;   // of the client; empty for this machine
     std::optional<std::string> PasswordHash;   // the one that an earlier run asked for with HashNeeded
@@ -53,6 +54,8 @@ public:
     void KeepChangesBack() { m_sendsChanges = false; }
 
 private:
+    /// The session moves to the player of the request's social accounts. New ones are linked to its player.
+    void FollowSocial();
     void LoadPlayer();
 
     std::optional<server::Session> m_session;

@@ -29,7 +29,8 @@ struct ServerOptions
     std::string PublicName = "127.0.0.1";   // the address of this machine, as clients know it
     std::string PublicUrl;   // where clients reach the server, if not at that name and its port
     HttpLimits Limits;
-    std::function<int64_t()> Clock;   // Unix seconds; defaults to the system clock
+    std::function<double()> Clock;   // Unix seconds; defaults to the system clock
+    std::function<double()> Elapsed;   // seconds since any moment, however the clock is set; same default
     std::optional<uint32_t> Seed;   // for daily tasks and bots' names; random by default
 };
 

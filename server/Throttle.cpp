@@ -6,7 +6,8 @@ namespace server
 bool Throttle::Allows(const std::string& key, int64_t now)
 {
     constexpr size_t mostKeys = 100'000;
-    if (now >= m_spanEnd)
+    const bool hasClockGoneBack = now < m_spanEnd - m_seconds;
+    if (now >= m_spanEnd || hasClockGoneBack)
     {
         m_counts.clear();
         m_spanEnd = now + m_seconds;

@@ -13,17 +13,35 @@ Worker::~Worker()
     m_thread.join();
 }
 
-void Worker::Add(Job job)
+void Worker::Add(Job job, const std::string& client)
 {
     std::lock_guard lock(m_mutex);
-    m_jobs.push_back(std::move(job));
+    std::deque<Job>& jobs = m_jobs[client];
+    if (jobs.empty())
+        m_turns.push_back(client);
+    jobs.push_back(std::move(job));
+    ++m_waiting;
     m_changed.notify_one();
 }
 
 size_t Worker::Waiting() const
 {
     std::lock_guard lock(m_mutex);
-    return m_jobs.size();
+    return m_waiting;
+}
+
+Worker::Job Worker::TakeNext()
+{
+    const auto jobs = m_jobs.find(m_turns.front());
+    Job job = std::move(jobs->second.front());
+    jobs->second.pop_front();
+    if (jobs->second.empty())
+        m_jobs.erase(jobs);
+    else
+        m_turns.push_back(m_turns.front());
+    m_turns.pop_front();
+    --m_waiting;
+    return job;
 }
 
 void Worker::Run()
@@ -31,11 +49,10 @@ void Worker::Run()
     for (;;)
     {
         std::unique_lock lock(m_mutex);
-        m_changed.wait(lock, [this] { return m_isEnding || !m_jobs.empty(); });
-        if (m_jobs.empty())
+        m_changed.wait(lock, [this] { return m_isEnding || m_waiting > 0; });
+        if (m_waiting == 0)
             return;
-        Job job = std::move(m_jobs.front());
-        m_jobs.pop_front();
+        Job job = TakeNext();
         lock.unlock();
 
         job();

@@ -4,12 +4,15 @@
 #include <deque>
 #include <functional>
 #include <mutex>
+#include <string>
 #include <thread>
+#include <unordered_map>
 
 namespace server
 {
 
-/// A thread that runs queued jobs in order. It drains the queue before it ends.
+/// A thread that runs queued jobs. Those of one client run in order, and the clients take turns, so that whoever asks
+/// for much waits himself. It drains the queue before it ends.
 class Worker
 {
 public:
@@ -19,16 +22,19 @@ public:
     explicit Worker(Job whenIdle = {}) : m_whenIdle(std::move(whenIdle)) {}
     ~Worker();
 
-    void Add(Job job);
+    void Add(Job job, const std::string& client = "");
     size_t Waiting() const;
 
 private:
     void Run();
+    Job TakeNext();
 
     Job m_whenIdle;
     mutable std::mutex m_mutex;
     std::condition_variable m_changed;
-    std::deque<Job> m_jobs;
+    std::unordered_map<std::string, std::deque<Job>> m_jobs;   // by client; none is empty
+    std::deque<std::string> m_turns;   // the clients whose jobs wait
+    size_t m_waiting = 0;
     bool m_isEnding = false;
     std::thread m_thread{&Worker::Run, this};
 };

@@ -285,7 +285,7 @@ int main(int count, char** words)
             picture->Add(battles.back());
     }
 
-    TrialReport report(battles, options->kind);
+    TrialReport report(std::move(battles), options->kind);
     std::cout << "\n" << report.Table();
     PrintPlayer(ofPlayer);
     if (picture)

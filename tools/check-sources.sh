@@ -42,7 +42,7 @@ SDL|X11/        engine/input
 curl/           engine/net
 physfs          engine/resources
 zip\.h          engine/bundles
-sqlite3|microhttpd server
+sqlite3|microhttpd|unicode/ server
 END
 
 # tsort fails on a circle and names the modules in it.

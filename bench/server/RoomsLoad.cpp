@@ -153,8 +153,8 @@ std::string LargeEvent(bool isKept, size_t bytes)
     return frame.Take();
 }
 
-/// Silent links, full caches, members who never read and frames that never end: after each a newcomer should get into
-/// a room, and the server should stay below 200 MiB.
+/// Silent links, full caches, members who never read, frames that never end, searches and writes without a pause: after
+/// each a newcomer should get into a room, and the server should stay below 200 MiB.
 void LoadRoomAttacks(benchmark::State& state)
 {
     LoadedServer server;
@@ -173,6 +173,11 @@ void LoadRoomAttacks(benchmark::State& state)
         [](Member& member, const std::string&) {
             for (int i = 0; i < 100; ++i)
                 member.Send("\x04\0\x01x"s + NamelessPlayer);
+        },
+        [](Member& member, const std::string& room) {
+            member.Enter(room);
+            for (int i = 0; i < 1000; ++i)
+                member.Send("\x05\0\0\x09\0\x01\x05\0\x01k\0"s);
         },
     };
     std::vector<double> times;

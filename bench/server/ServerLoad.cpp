@@ -80,8 +80,8 @@ void Populate(const std::filesystem::path& file)
         BEGIN;
         CREATE TEMP TABLE numbers AS
             WITH RECURSIVE up (n) AS (SELECT 2 UNION ALL SELECT n + 1 FROM up WHERE n < 20000) SELECT n FROM up;
-        INSERT INTO players (id, name_key, record)
-            SELECT n, 'p' || n, json_set(record, '$.NickName', 'P' || n) FROM numbers, players WHERE id = 1;
+        INSERT INTO players (id, name_key, name) SELECT n, 'p' || n, 'P' || n FROM numbers;
+        INSERT INTO records SELECT n, json_set(record, '$.NickName', 'P' || n) FROM numbers, records WHERE player = 1;
         INSERT INTO scores SELECT n, week, 1 + n * 7919 % 5000 FROM numbers, this_week;
         INSERT INTO clans (id, name_key, state)
             SELECT n, 'c' || n, json_set(state, '$.name', 'C' || n, '$.league', 1 + n % 4) FROM numbers, clans
@@ -101,7 +101,7 @@ void LoadLargeWorld(benchmark::State& state)
     LoadedServer server;
     TestClient client = server.NewClient();
     client.Enter();
-    client.Post("/public/clan", "name=Rust&slogan=Never+shiny&image=clan_2&token=" + client.Token, "");
+    client.Post("/public/clan", "name=Rust&slogan=Never+shiny&image=clan_2&token=" + client.PageKey(), "");
     Populate(server.Options.Database);
 
     const std::pair<const char*, TestClient::Fields> requests[]{
@@ -123,7 +123,8 @@ void LoadLargeWorld(benchmark::State& state)
         for (const auto& [path, fields] : requests)
             measure(path, path, fields);
         for (const char* page : {"/public/clan/search/c19", "/public/profile/contribution"})
-            state.counters[page] = LoadedServer::Milliseconds([&] { client.Get(page + ("?token=" + client.Token)); });
+            state.counters[page] =
+                LoadedServer::Milliseconds([&] { client.Get(page + ("?token=" + client.PageKey())); });
 
         server.Options.Clock = [monday = server::EndOfWeek(std::time(nullptr))] { return monday; };
         server.Restart();

@@ -4,6 +4,7 @@
 #include "engine/base/text/Text.h"
 
 #include <cstdlib>
+#include <fcntl.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -58,8 +59,13 @@ void OpenInBrowser(const std::string& url, std::function<void()> failed)
     posix_spawnattr_t attributes;
     posix_spawnattr_init(&attributes);
     posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID);   // the browser outlives the game
+    posix_spawn_file_actions_t files;   // what browsers print names the address, which may hold a key
+    posix_spawn_file_actions_init(&files);
+    for (int output : {STDOUT_FILENO, STDERR_FILENO})
+        posix_spawn_file_actions_addopen(&files, output, "/dev/null", O_WRONLY, 0);
     pid_t process = 0;
-    int error = posix_spawnp(&process, program.c_str(), nullptr, &attributes, arguments, environ);
+    int error = posix_spawnp(&process, program.c_str(), &files, &attributes, arguments, environ);
+    posix_spawn_file_actions_destroy(&files);
     posix_spawnattr_destroy(&attributes);
     if (error)
     {

@@ -51,12 +51,12 @@ bool Write(const fs::path& file, const Json& value)
 
 fs::path CopyOf(const fs::path& file) { return file.string() + ".copy"; }
 
-fs::path PutAside(const fs::path& file)
+fs::path PutAside(const fs::path& file, const std::string& ending)
 {
     std::error_code error;
-    fs::path name = file.string() + ".broken";
+    fs::path name = file.string() + ending;
     for (int number = 2; fs::exists(name, error); ++number)
-        name = file.string() + ".broken-" + std::to_string(number);
+        name = file.string() + ending + "-" + std::to_string(number);
     fs::rename(file, name, error);
     return name;
 }

@@ -19,8 +19,8 @@ bool Write(const std::filesystem::path& file, const Json& value);
 // For stored files of other formats
 
 std::filesystem::path CopyOf(const std::filesystem::path& file);
-/// Renames a damaged file and returns its new name, which no other file had.
-std::filesystem::path PutAside(const std::filesystem::path& file);
+/// Renames a file that is damaged or outdated, and returns its new name, which no other file had.
+std::filesystem::path PutAside(const std::filesystem::path& file, const std::string& ending = ".broken");
 /// `putAside` is empty for a file that was missing. `isRestored` tells whether a copy has taken the file's place.
 /// Otherwise it begins anew.
 void Report(const std::filesystem::path& file, const std::filesystem::path& putAside, bool isRestored);

@@ -55,31 +55,22 @@ std::vector<std::string> List(const std::string& folder)
 
 std::shared_ptr<const Json> ReadJson(const std::string& path)
 {
-    struct Parsed
-    {
-        int64_t time;
-        int64_t size;
-        std::shared_ptr<const Json> json;
-    };
-    static std::unordered_map<std::string, Parsed> kept;   // by real path, and shared by all programs of a test run
+    // By text, not by path: a file may change within the second that its date counts. All programs of a test run share
+    // it.
+    static std::unordered_map<std::string, std::shared_ptr<const Json>> parsed;
 
-    PHYSFS_Stat about;
-    const char* place = Begin() ? PHYSFS_getRealDir(path.c_str()) : nullptr;
-    if (!place || !PHYSFS_stat(path.c_str(), &about))
+    if (!Exists(path))
         return nullptr;
-    Parsed& parsed = kept[std::string(place) + "|" + path];
-    if (parsed.json && parsed.time == about.modtime && parsed.size == about.filesize)
-        return parsed.json;
-
-    std::optional<std::string> text = Read(path);
+    const std::optional<std::string> text = Read(path);
+    std::shared_ptr<const Json>& kept = parsed[text.value_or("")];
+    if (kept)
+        return kept;
     std::string error = "it can't be read";
     std::optional<Json> json = text ? Json::Parse(*text, &error) : std::nullopt;
-    if (!json)
-    {
+    if (json)
+        kept = std::make_shared<const Json>(std::move(*json));
+    else
         Log::Error(path + ": " + error);
-        return nullptr;
-    }
-    parsed = {about.modtime, about.filesize, std::make_shared<const Json>(std::move(*json))};
-    return parsed.json;
+    return kept;
 }
 }

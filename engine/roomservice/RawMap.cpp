@@ -72,6 +72,14 @@ RawMap RawMap::ValuesOf(const RawMap& other) const
     return values;
 }
 
+RawMap RawMap::Only(const std::vector<std::string>& keys) const
+{
+    RawMap chosen;
+    std::ranges::copy_if(m_entries, std::back_inserter(chosen.m_entries),
+        [&](const auto& entry) { return std::ranges::find(keys, entry.first) != keys.end(); });
+    return chosen;
+}
+
 bool RawMap::HoldsAllOf(const RawMap& other) const
 {
     return std::ranges::all_of(other.m_entries, [&](const auto& entry) {
@@ -86,6 +94,19 @@ size_t RawMap::Bytes() const
     for (const auto& [key, value] : m_entries)
         bytes += key.size() + value.size();
     return bytes;
+}
+
+RawMap::Size RawMap::SizeAfter(const RawMap& changes) const
+{
+    Size size{m_entries.size(), Bytes()};
+    for (const auto& [key, value] : changes.m_entries)
+    {
+        if (const std::string* present = Find(key))
+            size = {size.entries - 1, size.bytes - key.size() - present->size()};
+        if (value != rawNone)
+            size = {size.entries + 1, size.bytes + key.size() + value.size()};
+    }
+    return size;
 }
 
 void RawMap::Write(FrameWriter& to) const

@@ -19,8 +19,16 @@ public:
     void Change(const RawMap& changes);
     /// The present values of the other's keys, none for missing ones.
     RawMap ValuesOf(const RawMap& other) const;
+    /// The entries whose keys are in this list.
+    RawMap Only(const std::vector<std::string>& keys) const;
     bool HoldsAllOf(const RawMap& other) const;
     size_t Bytes() const;
+    struct Size
+    {
+        size_t entries, bytes;
+    };
+    /// The size that it would have after these changes.
+    Size SizeAfter(const RawMap& changes) const;
     void Write(FrameWriter& to) const;
 
 private:

@@ -20,12 +20,18 @@ struct RoomLimits
     size_t propertyBytes = 16 * 1024;
     size_t memberWriteBytes = 1024;   // of one write to the properties by a member who is not the master
     size_t playerBytes = 2 * 1024;   // a member's name and properties
+    double spawnTime = 30;   // seconds in which a member must spawn an object. A game spawns its player at once
     /// Objects and events that the room caches for a member in all its time there, and at once for all who have left.
     /// In the largest room a master creates 19 bots, each with three lives, and its own cars: about 90.
     size_t kept = 200;
     size_t keptBytes = 24 * 1024;
-    int framesPerSecond = 1000;   // of a member, as mean over 5 seconds
-    int bytesPerSecond = 256 * 1024;
+    /// A client's share of the service. What it sends beyond that waits. In a battle's busiest second a player's car
+    /// takes 4 KiB and a bot 3. So a line of 1 Mbit/s carries whatever the others in a room of ten may send.
+    int bytesPerSecond = 8 * 1024;
+    int masterBytesPerPlace = 4 * 1024;   // a second, which a master gets for each place of its room: it runs the bots
+    int frameBytes = 64;   // that a frame counts beside its own
+    int searchedBytesPerSecond = 512 * 1024;   // in the events that are cached for the client
+    double burst = 4;   // seconds' worth of the share that may come at once, as after a pause of the line
     size_t unsent = 1024 * 1024;   // bytes that may wait for a member
     size_t buffered = 48 << 20;   // bytes in the buffers of all links together
 };

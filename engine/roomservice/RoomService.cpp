@@ -15,13 +15,13 @@ namespace engine
 {
 namespace
 {
-constexpr double trafficSpan = 5;
+constexpr int framesInARound = 16;   // of each link, so that none holds up the others
+constexpr size_t entryBytes = 8 * 1024;   // that a create or join counts beside its own: it may send the list
 constexpr double helloTime = 10;
 constexpr double listPeriod = 5;   // of updates of the lobby's list
 constexpr int urgentListsInARow = 3;   // each update restarts a client's wait before it joins
 constexpr double longestSilence = 300;   // a running client pings every few seconds
 constexpr double silenceWhenFull = 15;   // after this silence a guest may be evicted for a newcomer
-constexpr int entryCost = 200;   // a create or join counts as so many frames: it searches and may send the list
 }
 
 enum class RoomService::Stage
@@ -42,8 +42,6 @@ struct RoomService::Guest : RoomMember
     LobbyList::Version knownList = 0;
     double nextList = 0;
     int urgentListsLeft = urgentListsInARow;
-    double trafficSince = 0;
-    int frames = 0;
 };
 
 RoomService::RoomService(const Clock& clock, Random& random, RoomLimits limits)
@@ -68,7 +66,7 @@ void RoomService::Accept(Ref<ILink> link, const std::string& host)
     auto guest = std::make_unique<Guest>();
     guest->link = link;
     guest->host = host;
-    guest->lastHeard = guest->trafficSince = Now();
+    guest->lastHeard = Now();
     if (hasPlace)
         m_guests.push_back(std::move(guest));
     else
@@ -108,6 +106,7 @@ void RoomService::ServeRoomByRoom()
             Serve(*m_guests[i]);
         for (size_t i = first; i < end; ++i)
             m_guests[i]->link->Flush();
+        ListChangedRooms();
     }
 }
 
@@ -180,7 +179,7 @@ void RoomService::Serve(Guest& guest)
     const size_t bufferedBefore = guest.link->Buffered();
     guest.link->Fetch();
     m_bytesSinceLimit += std::max(guest.link->Buffered(), bufferedBefore) - bufferedBefore;
-    while (guest.stage != Stage::Gone)
+    for (int served = 0; served < framesInARound && guest.stage != Stage::Gone && MaySend(guest); ++served)
     {
         std::optional<std::string> frame = guest.link->Receive();
         if (!frame)
@@ -199,6 +198,18 @@ void RoomService::Serve(Guest& guest)
         Dismiss(guest, RoomCause::DisconnectByServerLogic, "it says nothing");
     else if (!guest.link->IsInProcess() && Now() - guest.lastHeard > longestSilence)
         Dismiss(guest, RoomCause::DisconnectByServerTimeout, "it has fallen silent");
+    else if (guest.room && !guest.hasSpawned && Now() - guest.enteredAt > m_limits.spawnTime)
+        Dismiss(guest, RoomCause::DisconnectByServerLogic, "it takes a place in a room and doesn't play");
+}
+
+/// Whoever has used up his share isn't dismissed: a bad line may have held back what an honest game sent.
+bool RoomService::MaySend(const Guest& guest) const { return guest.usedUntil <= Now() + m_limits.burst; }
+
+void RoomService::CountTraffic(Guest& guest, size_t bytes) const
+{
+    guest.lastHeard = Now();
+    const int share = guest.room ? guest.room->BytesPerSecond(guest) : m_limits.bytesPerSecond;
+    guest.usedUntil = std::max(guest.usedUntil, guest.lastHeard) + double(bytes + m_limits.frameBytes) / share;
 }
 
 void RoomService::Handle(Guest& guest, const std::string& frame)
@@ -208,14 +219,14 @@ void RoomService::Handle(Guest& guest, const std::string& frame)
         ToService kind;
         Stage stage;
         void (RoomService::*handle)(Guest& guest, FrameReader& from);
-        int cost = 1;   // in frames
+        size_t extraBytes = 0;
     };
     static constexpr Rule rules[] = {
         {ToService::Hello, Stage::New, &RoomService::Hello},
         {ToService::Ping, Stage::Lobby, &RoomService::Ping},
         {ToService::Ping, Stage::Room, &RoomService::Ping},
-        {ToService::Create, Stage::Lobby, &RoomService::Create, entryCost},
-        {ToService::Join, Stage::Lobby, &RoomService::Join, entryCost},
+        {ToService::Create, Stage::Lobby, &RoomService::Create, entryBytes},
+        {ToService::Join, Stage::Lobby, &RoomService::Join, entryBytes},
         {ToService::Set, Stage::Room, &RoomService::PassToRoom<&ServedRoom::Set>},
         {ToService::Event, Stage::Room, &RoomService::PassToRoom<&ServedRoom::Event>},
         {ToService::Spawn, Stage::Room, &RoomService::PassToRoom<&ServedRoom::Spawn>},
@@ -231,10 +242,10 @@ void RoomService::Handle(Guest& guest, const std::string& frame)
             std::ranges::find_if(rules, [&](const Rule& r) { return r.kind == kind && r.stage == guest.stage; });
         if (rule == std::end(rules))
             throw RuleBroken{Format("a frame of kind {0} is not allowed here", int(kind))};
-        CountTraffic(guest, rule->cost, frame.size());
+        CountTraffic(guest, frame.size() + rule->extraBytes);
         (this->*rule->handle)(guest, from);
         if (guest.room && kind == ToService::Set)
-            List(*guest.room);
+            m_changedRooms.insert(guest.room);
         if (!from.HasEndedWell())
             throw RuleBroken{Format("a frame of kind {0} is unreadable", int(kind))};
     }
@@ -242,22 +253,6 @@ void RoomService::Handle(Guest& guest, const std::string& frame)
     {
         Dismiss(guest, RoomCause::DisconnectByServerLogic, broken.why);
     }
-}
-
-void RoomService::CountTraffic(Guest& guest, int frames, size_t bytes) const
-{
-    guest.lastHeard = Now();
-    if (guest.lastHeard - guest.trafficSince >= trafficSpan)
-    {
-        guest.trafficSince = guest.lastHeard;
-        guest.frames = 0;
-        guest.bytes = 0;
-    }
-    guest.frames += frames;
-    guest.bytes += int64_t(bytes);
-    if (guest.frames > m_limits.framesPerSecond * trafficSpan ||
-        double(guest.bytes) > m_limits.bytesPerSecond * trafficSpan)
-        throw RuleBroken{"it sends too much"};
 }
 
 void RoomService::Dismiss(Guest& guest, RoomCause cause, const std::string& why)
@@ -278,9 +273,11 @@ void RoomService::TakeLeave(Guest& guest)
     if (!room)
         return;
     room->Leave(guest);
-    List(*room);
-    if (room->IsEmpty())
-        std::erase_if(m_rooms, [&](const auto& known) { return known.get() == room; });
+    m_changedRooms.insert(room);
+    if (!room->IsEmpty())
+        return;
+    ListChangedRooms();
+    std::erase_if(m_rooms, [&](const auto& known) { return known.get() == room; });
 }
 
 void RoomService::Hello(Guest& guest, FrameReader& from)
@@ -363,8 +360,9 @@ void RoomService::Join(Guest& guest, FrameReader& from)
 void RoomService::Enter(Guest& guest, ServedRoom& room)
 {
     guest.stage = Stage::Room;
+    guest.enteredAt = Now();
     room.Enter(guest);
-    List(room);
+    m_changedRooms.insert(&room);
 }
 
 /// Refuses a request to enter a room. The guest returns to the lobby with the current room list.
@@ -386,14 +384,17 @@ void RoomService::Refuse(Guest& guest, Refusal why)
 
 template<auto call> void RoomService::PassToRoom(Guest& guest, FrameReader& from) { (guest.room->*call)(guest, from); }
 
-/// Updates the room's entry in its lobby's list.
-void RoomService::List(const ServedRoom& room)
+/// Updates the rooms' entries in their lobbies' lists, once for all that their members have changed in this round.
+void RoomService::ListChangedRooms()
 {
-    LobbyList& list = *m_lobbies.at(room.Lobby());
-    if (room.IsVisible() && !room.IsEmpty())
-        list.Put(room.Name(), room.Listing(), room.IsOpen());
-    else
-        list.Remove(room.Name(), Now());
+    for (const ServedRoom* room : std::exchange(m_changedRooms, {}))
+    {
+        LobbyList& list = *m_lobbies.at(room->Lobby());
+        if (room->IsVisible() && !room->IsEmpty())
+            list.Put(room->Name(), room->Listing(), room->IsOpen());
+        else
+            list.Remove(room->Name(), Now());
+    }
 }
 
 /// A room that appears, opens or closes is announced at once, but only a few times in a row. Other changes wait for

@@ -4,6 +4,7 @@
 #include "engine/roomservice/RoomLimits.h"
 
 #include <map>
+#include <set>
 
 namespace engine
 {
@@ -38,7 +39,8 @@ private:
     void LimitBuffers();
     void LimitGrownBuffers();
     void Handle(Guest& guest, const std::string& frame);
-    void CountTraffic(Guest& guest, int frames, size_t bytes) const;
+    bool MaySend(const Guest& guest) const;
+    void CountTraffic(Guest& guest, size_t bytes) const;
     /// Sends the cause to the guest and closes its link.
     void Dismiss(Guest& guest, RoomCause cause, const std::string& why);
     void TakeLeave(Guest& guest);
@@ -52,7 +54,7 @@ private:
     void ReadPlayer(Guest& guest, FrameReader& from) const;
     void Enter(Guest& guest, ServedRoom& room);
     void Refuse(Guest& guest, Refusal why);
-    void List(const ServedRoom& room);
+    void ListChangedRooms();
     void UpdateRoomList(Guest& guest, double now);
     void SendRoomList(Guest& guest, bool isNotice);
     double Now() const;
@@ -64,6 +66,7 @@ private:
     std::vector<std::unique_ptr<Guest>> m_guests;   // in the order of their connection
     std::vector<Ref<ILink>> m_closingLinks;
     std::vector<std::unique_ptr<ServedRoom>> m_rooms;
+    std::set<const ServedRoom*> m_changedRooms;   // since their lobbies' lists were updated
     std::map<std::string, std::shared_ptr<LobbyList>> m_lobbies;   // by application id and version
     size_t m_bytesSinceLimit = 0;   // the most that the buffers can have grown since LimitBuffers
 };

@@ -45,31 +45,13 @@ void ServedRoom::ReadOptions(FrameReader& from)
     for (const auto* keys : {&m_lobbyKeys, &m_memberKeys})
         for (const std::string& key : *keys)
             keyBytes += key.size();
-    if (!Fits(m_properties) || keyBytes > m_limits.playerBytes)
+    if (m_properties.Bytes() > m_limits.propertyBytes || keyBytes > m_limits.playerBytes)
         throw RuleBroken{"too many room properties"};
-}
-
-bool ServedRoom::Fits(const RawMap& properties) const
-{
-    return properties.Entries().size() <= m_limits.propertyKeys && properties.Bytes() <= m_limits.propertyBytes;
-}
-
-/// The properties that the lobby's list shows.
-RawMap ServedRoom::Shown(const RawMap& properties) const
-{
-    RawMap shown;
-    for (const std::string& key : m_lobbyKeys)
-        if (const std::string* value = properties.Find(key))
-            shown.Set(key, *value);
-    return shown;
+    m_listed = m_properties.Only(m_lobbyKeys);
 }
 
 std::string ServedRoom::Listing() const
 {
-    RawMap shown = Shown(m_properties);
-    if (shown.Bytes() > m_limits.listingBytes)
-        shown = {};
-
     FrameWriter listing;
     listing.Code(ValueCode::List);
     listing.Short(5);
@@ -81,7 +63,7 @@ std::string ServedRoom::Listing() const
     listing.Int(int(m_members.size()));
     listing.Code(ValueCode::Int);
     listing.Int(m_maxPlayers);
-    shown.Write(listing);
+    (m_listed.Bytes() > m_limits.listingBytes ? RawMap() : m_listed).Write(listing);
     return listing.Take();
 }
 
@@ -92,6 +74,11 @@ std::optional<Refusal> ServedRoom::WhyClosed() const
     if (int(m_members.size()) >= m_maxPlayers || m_lastActor >= m_limits.highestActor)
         return Refusal::Full;
     return std::nullopt;
+}
+
+int ServedRoom::BytesPerSecond(const RoomMember& member) const
+{
+    return m_limits.bytesPerSecond + (IsMaster(member) ? m_limits.masterBytesPerPlace * m_maxPlayers : 0);
 }
 
 void ServedRoom::Enter(RoomMember& member)
@@ -215,10 +202,11 @@ bool ServedRoom::Owns(const RoomMember& member, int view) const
     return view > 0 && (view < viewsOfEach ? IsMaster(member) : view / viewsOfEach == member.actor);
 }
 
-/// `changed` is what the properties would become. No member may hide the room from those who look for it in the lobby.
-bool ServedRoom::MayWrite(const RoomMember& member, uint8_t flags, const RawMap& changes, const RawMap& changed) const
+/// No member may hide the room from those who look for it in the lobby.
+bool ServedRoom::MayWrite(const RoomMember& member, uint8_t flags, const RawMap& changes) const
 {
-    if (!Fits(changes) || !Fits(changed))
+    const RawMap::Size size = m_properties.SizeAfter(changes);
+    if (size.entries > m_limits.propertyKeys || std::max(size.bytes, changes.Bytes()) > m_limits.propertyBytes)
         return false;
     if (IsMaster(member))
         return true;
@@ -226,7 +214,8 @@ bool ServedRoom::MayWrite(const RoomMember& member, uint8_t flags, const RawMap&
         return std::ranges::find(m_memberKeys, entry.first) != m_memberKeys.end();
     };
     return flags == 0 && changes.Bytes() <= m_limits.memberWriteBytes &&
-        std::ranges::all_of(changes.Entries(), isForMembers) && Shown(changed).Bytes() <= m_limits.listingBytes;
+        std::ranges::all_of(changes.Entries(), isForMembers) &&
+        m_listed.SizeAfter(changes.Only(m_lobbyKeys)).bytes <= m_limits.listingBytes;
 }
 
 /// A write that isn't allowed is answered with the present values. It doesn't end the sender's link, since what others
@@ -239,12 +228,11 @@ void ServedRoom::Set(RoomMember& sender, FrameReader& from)
     if (!from.HasEndedWell())
         return;
 
-    RawMap changed = m_properties;
-    changed.Change(changes);
-    const bool isAllowed = MayWrite(sender, changing, changes, changed);
+    const bool isAllowed = MayWrite(sender, changing, changes);
     if (isAllowed)
     {
-        m_properties = std::move(changed);
+        m_properties.Change(changes);
+        m_listed.Change(changes.Only(m_lobbyKeys));
         m_flags = uint8_t((m_flags & ~changing) | (flags & changing));
     }
     else
@@ -321,7 +309,7 @@ void ServedRoom::RemoveKept(RoomMember& sender, uint8_t code, std::string_view p
         bool isOwner = kept.belongsToRoom ? IsMaster(sender) : kept.sender == sender.actor;
         if (kept.eventCode != code || !isOwner)
             return false;
-        sender.bytes += int64_t(kept.contentSize);
+        sender.usedUntil += double(kept.contentSize) / m_limits.searchedBytesPerSecond;
         FrameReader bytes(std::string_view(kept.frame).substr(kept.frame.size() - kept.contentSize));
         RawMap content(bytes, m_limits.propertyKeys);
         return !bytes.IsBad() && content.HoldsAllOf(wanted);
@@ -338,6 +326,7 @@ void ServedRoom::Spawn(RoomMember& sender, FrameReader& from)
     if (!from.HasEndedWell() || !Owns(sender, view))
         return;
     Keep(sender, {sender.actor, view < viewsOfEach, Relayed(ToClient::Spawn, sender.actor, true, asSent)});
+    sender.hasSpawned |= view >= viewsOfEach;
     SendToAll(Relayed(ToClient::Spawn, sender.actor, false, asSent), &sender);
 }
 

@@ -17,9 +17,11 @@ struct RoomMember
     std::string properties;   // still encoded
     ServedRoom* room = nullptr;
     int actor = 0;
+    double enteredAt = 0;
+    bool hasSpawned = false;   // an object of its own
     double lastHeard = 0;
     size_t keptInAll = 0;   // objects and events cached for it, also those that have been removed again
-    int64_t bytes = 0;   // bytes received or searched for it in the current rate-limit window
+    double usedUntil = 0;   // by then its share of the service covers what it has sent
 };
 
 /// One room of the service: members, master, properties, and the frames cached for later members. Each handler parses
@@ -38,6 +40,7 @@ public:
     bool IsOpen() const { return m_flags & OpenFlag; }
     std::string Listing() const;   // for the lobby, as a value
     std::optional<Refusal> WhyClosed() const;
+    int BytesPerSecond(const RoomMember& member) const;
 
     void Enter(RoomMember& member);
     void Leave(RoomMember& member);
@@ -68,9 +71,7 @@ private:
     void ChooseMaster();
     void AnnounceMaster() const;
     bool Owns(const RoomMember& member, int view) const;
-    bool Fits(const RawMap& properties) const;
-    RawMap Shown(const RawMap& properties) const;
-    bool MayWrite(const RoomMember& member, uint8_t flags, const RawMap& changes, const RawMap& changed) const;
+    bool MayWrite(const RoomMember& member, uint8_t flags, const RawMap& changes) const;
     void Keep(RoomMember& sender, KeptFrame kept);
     bool IsOverQuota(const std::function<bool(const KeptFrame&)>& isCounted) const;
     void LimitLegacy();
@@ -83,6 +84,7 @@ private:
     int m_maxPlayers = 0;
     uint8_t m_flags = 0;
     RawMap m_properties;
+    RawMap m_listed;   // those of them that the lobby's list shows
     std::vector<std::string> m_lobbyKeys;
     std::vector<std::string> m_memberKeys;
     std::vector<RoomMember*> m_members;   // by actor

@@ -13,7 +13,7 @@ namespace
 constexpr int patience = 10;   // seconds
 constexpr std::chrono::seconds longestFarewell{1};
 constexpr size_t headSize = 4;
-constexpr size_t mostAtOnce = 4 * ILink::longestFrame;   // bytes read per Move, so that no link starves the others
+constexpr size_t mostAtOnce = ILink::longestFrame;   // bytes read per Move, so that no link starves the others
 
 void Set(int socket, int level, int option, int value) { setsockopt(socket, level, option, &value, sizeof value); }
 
@@ -167,8 +167,11 @@ void TcpLink::Flush()
     DropFront(m_going, std::exchange(m_sent, 0));
 }
 
+/// What has arrived must be taken first: a client that sends faster than it is served fills its own buffers, not these.
 void TcpLink::Read()
 {
+    if (HasFrame())
+        return;
     DropFront(m_come, std::exchange(m_received, 0));
     char block[16384];
     for (size_t all = 0; all < mostAtOnce;)

@@ -15,7 +15,8 @@ namespace
 {
 
 constexpr int ForcedVideo = -1;   // covers all rewards of its battle
-constexpr int MostRewards = 100;   // of a battle. The ids of the next one's rewards begin so much higher
+constexpr int MostRewards = 100;   // of a battle
+constexpr int NumberedBattles = 20'000'000;   // their numbers begin anew in the rewards' ids, which fit an int
 constexpr int64_t ShortestWatch = 5;
 constexpr const char* TakenToday = "AdRewardsTaken";   // of the player's record; each game day begins with none
 
@@ -41,8 +42,8 @@ AdRewards AdRewards::With(Books& books, Player& player, int reward)
 {
     const int battle = reward == ForcedVideo ? ForcedVideo : reward / MostRewards;
     Rows row = books.Store.Query("SELECT id, rewards FROM battles WHERE player = ?1 AND rewards <> '{}' "
-                                 "AND ?2 IN (id, -1) ORDER BY id DESC LIMIT 1",
-        player.Id(), battle);
+                                 "AND ?2 IN (id % ?3, -1) ORDER BY id DESC LIMIT 1",
+        player.Id(), battle, NumberedBattles);
     if (!row.Next())
         return AdRewards(books, player, 0);
     AdRewards rewards(books, player, row.Int(0));
@@ -60,7 +61,7 @@ Json AdRewards::Offer(const Json& award)
     Json rewards = Json::List();
     for (Json reward : rules["rewards"].Items())
     {
-        reward.Set("id", m_battle * MostRewards + int(rewards.Count()));
+        reward.Set("id", m_battle % NumberedBattles * MostRewards + int(rewards.Count()));
         if (TypeOf(reward) == RewardType::LastBattleExtraValue)
         {
             int64_t percent = reward["value"].Whole();
@@ -107,7 +108,7 @@ try
 }
 catch (...)
 {
-    Log::Exception("The start leaves out the rewards of player " + std::to_string(player.Id()));
+    Log::Exception("Left out: the video rewards of player " + std::to_string(player.Id()));
 }
 
 /// Says no wherever Take would refuse.

@@ -26,7 +26,8 @@ public:
     /// Pays a reward; one that improves a vehicle goes to this one. Refused unless its video was watched for long
     /// enough.
     void Take(int reward, int vehicle);
-    /// Pays what the player has earned by the last battle's videos and not taken, because his game had ended.
+    /// Pays what the player has earned by the last battle's videos and not taken: his game had ended, or the claim got
+    /// lost. It runs when his game or his next battle starts.
     static void TakeLeftOver(Books& books, Player& player);
     int WatchesLeft() const;
     /// Whether a reward that improves a vehicle would improve this one.

@@ -29,23 +29,26 @@ int Battle::Begin(Books& books, const Player& player, const std::string& room)
     books.Store.Run(
         "DELETE FROM battles WHERE id IN (SELECT id FROM battles WHERE player = ? ORDER BY id DESC LIMIT -1 OFFSET ?)",
         player.Id(), KeptBattles - 1);
-    books.Store.Run("INSERT INTO battles (player, room, started) VALUES (?, ?, ?)", player.Id(), room, books.Now);
+    books.Store.Run("INSERT INTO battles (player, room, started, is_premium) VALUES (?, ?, ?, ?)", player.Id(), room,
+        books.Now, int(player.IsPremium(books.Now)));
     return int(books.Store.LastId());
 }
 
 std::optional<Battle> Battle::Find(Books& books, const Player& player, int id)
 {
     Rows row = books.Store.Query(
-        "SELECT events, last_batch, answer, started, (SELECT min(started) FROM battles AS later "
+        "SELECT events, last_batch, answer, is_premium, started, (SELECT min(started) FROM battles AS later "
         "WHERE later.player = battles.player AND later.id > battles.id) FROM battles WHERE id = ? AND player = ?",
         id, player.Id());
     if (!row.Next())
         return std::nullopt;
     // A player is in one battle at a time, so reports that come late or together earn nothing twice.
-    const int64_t end = row.IsNull(4) ? books.Now : row.Long(4);
+    const int64_t begin = row.Long(4), next = row.IsNull(5) ? books.Now : row.Long(5);
     const int64_t longest = books.Content.Options["GameData"]["battleDuration"].Whole() + LongestLobby;
-    const double seconds = double(std::clamp<int64_t>(end - row.Long(3), 0, longest));
-    Battle battle(id, BattleTotals(Json::Parse(row.Text(0)).value(), player, books.Content.Goods, seconds));
+    const int64_t seconds = std::clamp<int64_t>(next - begin, 0, longest);
+    Battle battle(id, BattleTotals(Json::Parse(row.Text(0)).value(), player, books.Content.Goods, double(seconds)));
+    battle.m_endTime = begin + seconds;
+    battle.m_isPremium = row.Int(3) != 0;
     battle.m_lastBatch = Json::Parse(row.Text(1)).value();
     battle.m_answer = row.Text(2);
     return battle;

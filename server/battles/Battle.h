@@ -23,6 +23,10 @@ public:
     void Save(Books& books) const;
 
     int Id() const { return m_id; }
+    /// Whether the player's account was premium when the battle began.
+    bool IsPremium() const { return m_isPremium; }
+    /// The latest time at which it can have ended, which is now unless the report is late.
+    int64_t EndTime() const { return m_endTime; }
     const BattleTotals& Totals() const { return m_totals; }
     /// The stored answer to the end-of-battle report; empty until then.
     const std::string& Answer() const { return m_answer; }
@@ -33,6 +37,8 @@ private:
 
     int m_id;
     BattleTotals m_totals;
+    int64_t m_endTime = 0;
+    bool m_isPremium = false;
     engine::Json m_lastBatch;   // its count of events and their digest
     std::string m_answer;
 };

@@ -1,5 +1,7 @@
 #include "server/battles/Supplies.h"
 
+#include "server/clans/Clan.h"
+
 using KV::ConsumableSlotType;
 
 namespace server
@@ -22,9 +24,17 @@ int BuyAgain(Player& player, const Item& item, int vehicle, int count, Spending:
     return bought;
 }
 
+bool IsSoldTo(Books& books, const Player& player, const Item& item)
+{
+    if (!item.IsForSale || !item.IsForClans)
+        return item.IsForSale;
+    const std::optional<Clan> clan = Clan::Of(books, player.Id());
+    return clan && clan->Sells(item.Id);
 }
 
-Spending Resupply(Player& player, const BattleTotals& battle, const Catalogue& goods)
+}
+
+Spending Resupply(Books& books, Player& player, const BattleTotals& battle)
 {
     Spending spending;
     for (int id : battle.Vehicles())
@@ -32,16 +42,18 @@ Spending Resupply(Player& player, const BattleTotals& battle, const Catalogue& g
         Vehicle vehicle = player.VehicleToChange(id);
         for (const auto& [itemId, count] : battle.Spent(id))
         {
-            const Item& item = goods.GetItem(itemId);
-            int slot = vehicle.SlotOf(itemId);
-            int had = vehicle.CountIn(slot);
+            const Item& item = books.Content.Goods.GetItem(itemId);
+            const std::optional<int> slot = vehicle.SlotOf(itemId);
+            if (!slot)
+                continue;   // sold before this report arrived
+            int had = vehicle.CountIn(*slot);
             int spent = std::min(count, had);
             bool isShell = item.SlotType == ConsumableSlotType::Ammunition;
             // The player can't switch off the refill of shells, so it never spends gold.
-            bool refills = isShell ? !item.IsGolden() : vehicle.Refills(slot);
+            bool refills = isShell ? !item.IsGolden() : vehicle.Refills(*slot) && IsSoldTo(books, player, item);
             int bought =
                 refills ? BuyAgain(player, item, id, spent, isShell ? spending.Shells : spending.Consumables) : 0;
-            vehicle.SetCount(slot, had - spent + bought);
+            vehicle.SetCount(*slot, had - spent + bought);
         }
     }
     return spending;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "server/Books.h"
 #include "server/battles/BattleTotals.h"
 
 namespace server
@@ -15,7 +16,7 @@ struct Spending
 };
 
 /// Deducts the used shells and consumables from the vehicles, and rebuys them as far as the player's money allows:
-/// shells always, consumables where auto-refill is on.
-Spending Resupply(Player& player, const BattleTotals& battle, const Catalogue& goods);
+/// shells always, consumables where auto-refill is on and the shop would sell them to him.
+Spending Resupply(Books& books, Player& player, const BattleTotals& battle);
 
 }

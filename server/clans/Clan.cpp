@@ -272,8 +272,8 @@ void Clan::LoadMembers()
 {
     m_members.clear();
     Rows rows = m_books->Store.Query(
-        "SELECT player, rank, fee, m.week_score, m.last_week_score, total_score, record ->> 'NickName', "
-        "record ->> 'Experience', joined_at FROM clan_members m JOIN players ON players.id = player WHERE clan = ? "
+        "SELECT player, rank, fee, m.week_score, m.last_week_score, total_score, name, "
+        "experience, joined_at FROM clan_members m JOIN players ON players.id = player WHERE clan = ? "
         "ORDER BY player",
         m_id);
     while (rows.Next())
@@ -312,9 +312,8 @@ Json Clan::Describe(const ClanMember& member, const Amount& prize) const
 Json Clan::DescribeApplicants() const
 {
     Json applicants = Json::List();
-    Rows rows = m_books->Store.Query(
-        "SELECT id, week_score, last_week_score, record ->> 'NickName', record ->> 'Experience' FROM scored_players "
-        "WHERE id IN (SELECT player FROM clan_requests WHERE clan = ?) ORDER BY id",
+    Rows rows = m_books->Store.Query("SELECT id, week_score, last_week_score, name, experience FROM scored_players "
+                                     "WHERE id IN (SELECT player FROM clan_requests WHERE clan = ?) ORDER BY id",
         m_id);
     while (rows.Next())
         applicants.Add(Describe({.Player = rows.Int(0),
@@ -332,7 +331,7 @@ Json Clan::Contributions(int64_t since) const
 {
     Json contributions = Json::List();
     constexpr int latest = 100;
-    Rows rows = m_books->Store.Query("SELECT time, record ->> 'NickName', currency, value FROM clan_gifts JOIN players "
+    Rows rows = m_books->Store.Query("SELECT time, name, currency, value FROM clan_gifts JOIN players "
                                      "ON id = player WHERE clan = ? AND time >= ? ORDER BY time DESC LIMIT ?",
         m_id, since, latest);
     while (rows.Next())

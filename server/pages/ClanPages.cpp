@@ -18,6 +18,7 @@ namespace
 
 constexpr const char* ClanPath = "/public/clan";
 constexpr const char* SearchPath = "/public/clan/search";
+constexpr const char* BattleRule = "At most two members of a clan can play in the same battle.";
 
 const Json& ClanRules(const Exchange& exchange) { return exchange.Books.Content.Options["ClanSettings"]; }
 
@@ -35,7 +36,7 @@ std::pair<std::string, std::string> AskedLooks(Exchange& exchange)
     int longest = ClanRules(exchange)["maxLengthClanDescription"].Int();
     const std::string& slogan = exchange.Text("slogan");
     const std::string& image = exchange.Text("image");
-    Require(Length(slogan) <= longest && !HasControlCharacters(slogan), Error::CLAN_INVALID_DESCRIPTION);
+    Require(Length(slogan) <= longest && StaysInLine(slogan), Error::CLAN_INVALID_DESCRIPTION);
     std::vector<std::string> emblems = Emblems(exchange.Books);
     Require(std::ranges::find(emblems, image) != emblems.end());
     return {slogan, image};
@@ -110,6 +111,7 @@ std::string WriteFounding(Exchange& exchange)
     Html page(exchange, "Found a clan");
     page.Text(Format(page.Translated("It takes rank {0} and costs {1}. The first 15 days of upkeep are free."),
         rules["minLevelCreator"].Int(), page.PriceText(Amount(rules["createPrice"]))));
+    page.Text(BattleRule);
     page.BeginForm(ClanPath);
     page.Input("name", "Name", "", rules["minLengthClanName"].Int(), rules["maxLengthClanName"].Int());
     WriteLooks(page, exchange, "", Emblems(exchange.Books).at(0));
@@ -171,10 +173,11 @@ int WriteClans(Html& page, Exchange& exchange, const std::string& partOfName)
 {
     Books& books = exchange.Books;
     const bool hasClan = Clan::Of(books, exchange.Player().Id()).has_value();
-    Rows rows = books.Store.Query("SELECT id, state ->> 'name', state ->> 'slogan', state ->> 'image', "
+    Rows rows = books.Store.Query("SELECT id, state ->> 'name' AS name, state ->> 'slogan', state ->> 'image', "
                                   "(SELECT count(*) FROM clan_members WHERE clan = clans.id), "
                                   "EXISTS (SELECT 1 FROM clan_requests WHERE clan = clans.id AND player = ?) "
-                                  "FROM clans WHERE instr(name_key, ?) ORDER BY name_key LIMIT 100",
+                                  "FROM (SELECT * FROM clans WHERE instr(name_key, ?) ORDER BY name_key LIMIT 100) "
+                                  "AS clans ORDER BY name COLLATE NOCASE",
         exchange.Player().Id(), NameKey(partOfName));
     int count = 0;
     for (; rows.Next(); ++count)
@@ -208,6 +211,7 @@ std::string WriteSearch(Exchange& exchange)
         AskToJoin(exchange.Books, player, exchange.Whole("clan"));
         page.Notice("The clan has got your wish to join. When a leader accepts it, the game shows your clan.");
     }
+    page.Text(BattleRule);
     page.BeginForm(SearchPath, "get");
     page.Input("name", "Name", wanted, 0, ClanRules(exchange)["maxLengthClanName"].Int());
     page.EndForm("Search");

@@ -21,25 +21,27 @@ std::optional<int> Find(Books& books, const char* kind, const std::string& login
     return rows.Next() ? std::optional(rows.Int(0)) : std::nullopt;
 }
 
-void Add(Books& books, const char* kind, const std::string& login, int player)
-{
-    books.Store.Run("INSERT INTO logins (kind, login, player) VALUES (?, ?, ?)", kind, login, player);
 }
 
-}
-
-std::string Logins::AddDevice(Books& books, int player)
+std::string Logins::AddDevice(Books& books, int player, DeviceOrigin origin)
 {
     std::string device = Secret(16);
     for (int place : {8, 13, 18, 23})
         device.insert(place, 1, '-');
-    Add(books, Device, engine::Sha512(device), player);
+    books.Store.Run("INSERT INTO logins (kind, login, player, origin) VALUES (?, ?, ?, ?)", Device,
+        engine::Sha512(device), player, int(origin));
     return device;
 }
 
 std::optional<int> Logins::FindDevice(Books& books, const std::string& device)
 {
     return device.empty() ? std::nullopt : Find(books, Device, engine::Sha512(device));
+}
+
+void Logins::EndPasswordDevices(Books& books, int player, const std::string& except)
+{
+    books.Store.Run("DELETE FROM logins WHERE player = ? AND kind = ? AND origin = ? AND login <> ?", player, Device,
+        int(DeviceOrigin::Password), engine::Sha512(except));
 }
 
 bool Logins::IsSocial(const std::string& network)
@@ -57,6 +59,11 @@ std::optional<int> Logins::FindSocial(Books& books, const Form& form)
     return std::nullopt;
 }
 
+bool Logins::IsOwner(Books& books, const Form& form, int player)
+{
+    return FindDevice(books, form["device"]) == player || FindSocial(books, form) == player;
+}
+
 void Logins::LinkSocial(Books& books, const Form& form, int player)
 {
     constexpr size_t longestId = 128;
@@ -69,7 +76,7 @@ void Logins::LinkSocial(Books& books, const Form& form, int player)
         if (!id.empty() && id.size() <= longestId && !Find(books, field, id) &&
             books.Store.Number("SELECT count(*) FROM logins WHERE player = ? AND kind = ?", player, field) <
                 mostOfOneNetwork)
-            Add(books, field, id, player);
+            books.Store.Run("INSERT INTO logins (kind, login, player) VALUES (?, ?, ?)", field, id, player);
     }
 }
 

@@ -13,13 +13,23 @@ namespace server
 namespace Logins
 {
 
+enum class DeviceOrigin
+{
+    Start,   // the player began on it, or a social network account led to him
+    Password,   // it logged in by e-mail
+};
+
 /// Creates a device id. It is a login credential, so only its digest is stored.
-std::string AddDevice(Books& books, int player);
+std::string AddDevice(Books& books, int player, DeviceOrigin origin);
 std::optional<int> FindDevice(Books& books, const std::string& device);
+/// Ends the devices that logged in with a password, except this one.
+void EndPasswordDevices(Books& books, int player, const std::string& except);
 
 bool IsSocial(const std::string& network);
 /// The player that the request's accounts at social networks belong to.
 std::optional<int> FindSocial(Books& books, const Form& form);
+/// Whether the request names a device or a social account of this player. Its session alone may have been stolen.
+bool IsOwner(Books& books, const Form& form, int player);
 /// Links the request's unclaimed social accounts to this player.
 void LinkSocial(Books& books, const Form& form, int player);
 /// Gives the request's social accounts to this player, whoever had them.

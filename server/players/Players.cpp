@@ -55,7 +55,7 @@ Json FirstRecord(const Books& books)
 Player Players::Create(Books& books)
 {
     // The default name contains the id, so the row is inserted first.
-    books.Store.Run("INSERT INTO players (name_key, record) VALUES ('', '{}')");
+    books.Store.Run("INSERT INTO players (name_key) VALUES ('')");
     Player player(int(books.Store.LastId()), FirstRecord(books));
     std::string name = "Player" + std::to_string(player.Id());
     while (IsTaken(books, name))
@@ -77,7 +77,8 @@ void Players::MarkAnswered(Books& books, int id, int notification)
 
 Player Players::Load(Books& books, int id)
 {
-    Rows rows = books.Store.Query("SELECT record, changed_at FROM players WHERE id = ?", id);
+    Rows rows =
+        books.Store.Query("SELECT record, changed_at FROM records JOIN players ON id = player WHERE player = ?", id);
     Require(rows.Next());
     std::optional<Json> record = Json::Parse(rows.Text(0));
     if (!record)
@@ -91,8 +92,11 @@ Player Players::Load(Books& books, int id)
 
 void Players::Save(Books& books, const Player& player)
 {
-    books.Store.Run("UPDATE players SET record = ?, changed_at = ? WHERE id = ?", player.Record().Write(),
-        player.HasNews() ? books.Now : player.NewsTime(), player.Id());
+    books.Store.Run(
+        "INSERT OR REPLACE INTO records (player, record) VALUES (?, ?)", player.Id(), player.Record().Write());
+    books.Store.Run("UPDATE players SET name = ?, experience = ?, changed_at = ? WHERE id = ?",
+        player["NickName"].Text(), player["Experience"].Whole(), player.HasNews() ? books.Now : player.NewsTime(),
+        player.Id());
 }
 
 bool Players::Exists(Books& books, int id)

@@ -7,6 +7,14 @@
 namespace server
 {
 
+namespace
+{
+
+/// The stored form of a token: neither the database nor a page's address tells the token.
+std::string StoredKey(const std::string& token) { return engine::Sha512(engine::Sha512(token)); }
+
+}
+
 std::pair<Session, std::string> Session::Open(Books& books, int player)
 {
     constexpr int expiredAtOnce = 20, mostOfPlayer = 10;
@@ -18,7 +26,7 @@ std::pair<Session, std::string> Session::Open(Books& books, int player)
 
     std::string token = Secret(16);
     Session session;
-    session.m_key = engine::Sha512(token);
+    session.m_key = StoredKey(token);
     session.m_player = player;
     books.Store.Run(
         "INSERT INTO sessions (token, player, last_used) VALUES (?, ?, ?)", session.m_key, player, books.Now);
@@ -27,11 +35,16 @@ std::pair<Session, std::string> Session::Open(Books& books, int player)
 
 std::optional<Session> Session::Find(Books& books, const std::string& token)
 {
+    return FindByPageKey(books, engine::Sha512(token));
+}
+
+std::optional<Session> Session::FindByPageKey(Books& books, const std::string& key)
+{
     Session session;
-    session.m_key = engine::Sha512(token);
+    session.m_key = engine::Sha512(key);
     int64_t lastUsed = 0;
     {
-        Rows rows = books.Store.Query("SELECT player, send_profile, last_used, ends FROM sessions WHERE token = ? AND "
+        Rows rows = books.Store.Query("SELECT player, send_profile, last_used FROM sessions WHERE token = ? AND "
                                       "(ends IS NULL OR ends > ?)",
             session.m_key, books.Now);
         if (!rows.Next())
@@ -39,7 +52,6 @@ std::optional<Session> Session::Find(Books& books, const std::string& token)
         session.m_player = rows.Int(0);
         session.m_needsProfile = rows.Int(1);
         lastUsed = rows.Long(2);
-        session.m_isEnding = !rows.IsNull(3);
     }
     if (lastUsed < books.Now - Week)
         return std::nullopt;
@@ -62,7 +74,7 @@ std::string Session::Renew(Books& books)
 {
     constexpr int64_t longestUnderWay = 10;   // seconds; a client whose token is unknown would quit
     std::string token = Secret(16);
-    const std::string key = engine::Sha512(token);
+    const std::string key = StoredKey(token);
     books.Store.Run("DELETE FROM sessions WHERE player = ? AND token <> ?", m_player, m_key);
     books.Store.Run("INSERT INTO sessions (token, player, send_profile, last_used) VALUES (?, ?, ?, ?)", key, m_player,
         int(m_needsProfile), books.Now);

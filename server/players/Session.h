@@ -16,13 +16,12 @@ public:
     static std::pair<Session, std::string> Open(Books& books, int player);
     /// None when the token is unknown, or was not used for a week.
     static std::optional<Session> Find(Books& books, const std::string& token);
+    /// By the key in a web page's address: the token's digest, which opens pages only.
+    static std::optional<Session> FindByPageKey(Books& books, const std::string& key);
 
     int Player() const { return m_player; }
     /// Whether the client has yet to receive this player's profile. Until then it holds no data, or another player's.
     bool NeedsProfile() const { return m_needsProfile; }
-
-    /// Whether its token was replaced a moment ago. Whoever still uses it may be a thief.
-    bool IsEnding() const { return m_isEnding; }
 
     void MoveTo(Books& books, int player);
     /// Ends all sessions of the player and returns the token of a new one for this client, which carries on with it.
@@ -32,10 +31,9 @@ public:
 private:
     void Write(Books& books);
 
-    std::string m_key;   // digest of the token
+    std::string m_key;   // digest of the page key
     int m_player = 0;
     bool m_needsProfile = false;
-    bool m_isEnding = false;
 };
 
 }

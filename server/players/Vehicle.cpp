@@ -50,12 +50,12 @@ bool Vehicle::Refills(int slot) const
     return entry && (*entry)["autoRefill"].Bool();
 }
 
-int Vehicle::SlotOf(int item) const
+std::optional<int> Vehicle::SlotOf(int item) const
 {
     for (const Json& entry : Read()["consumables"].Items())
-        if (entry["id"].Int() == item && entry["slotId"].Int() >= 0)
+        if (entry["id"].Int() == item && entry["slotId"].Int() != Slots::None)
             return entry["slotId"].Int();
-    return Slots::None;
+    return std::nullopt;
 }
 
 void Vehicle::SetCount(int slot, int count)

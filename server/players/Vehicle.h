@@ -24,7 +24,7 @@ public:
     int ItemIn(int slot) const;   // id; 0 when the slot is empty
     int CountIn(int slot) const;
     bool Refills(int slot) const;
-    int SlotOf(int item) const;   // Slots::None when it is in none
+    std::optional<int> SlotOf(int item) const;   // none when it isn't installed
     void Put(int slot, const Item& item, int count, int64_t deathTime = 0);
     /// Adds shells: this percentage of what the vehicle can carry, as far as there is room.
     void AddShells(const Catalogue& goods, int item, double percent = 100);

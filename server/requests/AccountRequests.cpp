@@ -56,7 +56,8 @@ void LogIn(Exchange& exchange)
     Json& announced = exchange.Player().Take("SalesAnnounced");
     announced = std::max(announced.Whole(), salesAnnounced);   // the client still shows the sales that it was told of
     exchange.KeepChangesBack();
-    exchange.Answer.Set("device", Logins::AddDevice(books, player));
+    if (Logins::FindDevice(books, exchange.Fields["device"]) != player)
+        exchange.Answer.Set("device", Logins::AddDevice(books, player, Logins::DeviceOrigin::Password));
 }
 
 bool IsAddress(const std::string& email)
@@ -68,13 +69,13 @@ bool IsAddress(const std::string& email)
         std::ranges::none_of(email, [](unsigned char c) { return c <= ' ' || c == 127; });
 }
 
-/// Also changes the password. That ends the player's other sessions, one of which may have been stolen. No mail is
-/// sent, so the address counts as confirmed at once.
+/// Also changes the password. That shuts out whoever knew the old one: it ends the player's other sessions, and the
+/// other devices that logged in with a password. No mail is sent, so the address counts as confirmed at once.
 void Register(Exchange& exchange)
 {
     Books& books = exchange.Books;
     Player& player = exchange.Player();
-    Require(!exchange.Session().IsEnding());
+    Require(Logins::IsOwner(books, exchange.Fields, player.Id()));
     const std::string& email = exchange.Text("email");
     Require(IsAddress(email), Error::INTERNAL_INVALID_EMAIL);
     Require(IsWellFormedPassword(exchange.Text("password")), Error::INTERNAL_INVALID_PASSWORD);
@@ -82,6 +83,7 @@ void Register(Exchange& exchange)
     std::optional<Logins::Account> known = Logins::FindAccount(books, email);
     Require(!known || known->Player == player.Id(), Error::INTERNAL_EMAIL_ALREADY_EXIST);
     Logins::SetAccount(books, email, {player.Id(), HashOf(exchange)});
+    Logins::EndPasswordDevices(books, player.Id(), exchange.Fields["device"]);
     player.Change("Email") = email;
     player.Change("EmailConfirmed") = true;
     exchange.Answer.Set("token", exchange.Session().Renew(books));

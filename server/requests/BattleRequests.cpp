@@ -26,6 +26,8 @@ void StartBattle(Exchange& exchange)
 {
     Books& books = exchange.Books;
     Require(exchange.Document("json").IsObject());
+    AdRewards::TakeLeftOver(books, exchange.Player());
+    exchange.Player().LeaveOutOfChanges("Tavro");   // the battle needs its vehicles as they are
     int battle = Battle::Begin(books, exchange.Player(), exchange.Text("roomName", LongestRoomName));
 
     const Json& rules = books.Content.Rules;
@@ -102,6 +104,16 @@ int64_t RatingOf(const std::vector<Amount>& award)
     return experience == award.end() ? 0 : experience->Value;
 }
 
+/// A player who has left his clan is told so with his next profile.
+void SendOwnClan(Exchange& exchange)
+{
+    Player& player = exchange.Player();
+    if (std::optional<Clan> clan = Clan::Of(exchange.Books, player.Id()))
+        player.SendAs("ClanInfo", clan->Describe());
+    else
+        player.LeaveOutOfChanges("ClanInfo");
+}
+
 /// The clan takes its share of what is left after the costs.
 void PayClanFee(Exchange& exchange, const std::vector<Amount>& award, const Spending& spending)
 {
@@ -123,11 +135,12 @@ void PayClanFee(Exchange& exchange, const std::vector<Amount>& award, const Spen
     player.SendAs("ClanInfo", clan->Describe());
 }
 
-void CountRating(Books& books, int player, int64_t rating)
+/// A late report counts for the week of its battle, and no longer once that week's prizes are paid.
+void CountRating(Books& books, int player, const Battle& battle, int64_t rating)
 {
-    if (rating <= 0)
-        return;
     const int64_t week = EndOfWeek(books.Now);
+    if (rating <= 0 || EndOfWeek(battle.EndTime()) < week)
+        return;
     books.Store.Run("DELETE FROM scores WHERE player = ? AND week < ?", player, week - Week);
     books.Store.Run("INSERT INTO scores (player, week, score) VALUES (?1, ?2, ?3) "
                     "ON CONFLICT DO UPDATE SET score = score + ?3",
@@ -160,22 +173,23 @@ void ShowNotifications(Exchange& exchange)
 }
 
 /// Pays the player and everyone who has a share, and returns the "result" of the answer.
-Json Settle(Exchange& exchange, const BattleTotals& totals, const Json& report)
+Json Settle(Exchange& exchange, const Battle& battle, const Json& report)
 {
+    const BattleTotals& totals = battle.Totals();
     Books& books = exchange.Books;
     Player& player = exchange.Player();
     bool isVictory = KV::BattleResult(report["battleResult"].Int()) == KV::BattleResult::Victory;
     bool hasProperEnd = report["isProperBattleEnd"].Int() != 0;
     BattleAward rules(books.Content.Options["Awards"], books.Content.Goods);
     std::vector<Amount> normal = rules.Normal(totals, player, isVictory && hasProperEnd);
-    std::vector<Amount> award = player.IsPremium(books.Now) ? rules.Premium(normal) : normal;
+    std::vector<Amount> award = battle.IsPremium() ? rules.Premium(normal) : normal;
     Json doubled = DoubledVehicles(player, totals);
 
     Earn(player, award);
-    Spending spending = Resupply(player, totals, books.Content.Goods);
+    Spending spending = Resupply(books, player, totals);
     CountVehicles(player, totals);
     AdvanceDailyTasks(player, totals, isVictory);
-    CountRating(books, player.Id(), RatingOf(normal));
+    CountRating(books, player.Id(), battle, RatingOf(normal));
     PayClanFee(exchange, award, spending);
 
     Json spend = Json::Object({{"ammo", ToJson(spending.Shells)}, {"consumables", ToJson(spending.Consumables)}});
@@ -197,12 +211,15 @@ void EndBattle(Exchange& exchange)
     std::optional<Battle> battle = Battle::Find(books, player, exchange.Whole("battleId"));
     Require(battle.has_value(), Http::Error::BATTLE_NOT_FOUND);
     if (!battle->Answer().empty())
-        return exchange.Repeat(battle->Answer());
+    {
+        exchange.Repeat(battle->Answer());
+        return SendOwnClan(exchange);
+    }
 
     const Json report = exchange.Document("json", LargestReport);
     battle->Add(report["events"].Items());
     battle->Save(books);
-    Json result = Settle(exchange, battle->Totals(), report);
+    Json result = Settle(exchange, *battle, report);
     if (Json ads = AdRewards(books, player, battle->Id()).Offer(result["award"]); ads.IsObject())
         exchange.Answer.Set("adsData", std::move(ads));
     exchange.Answer.Set("result", std::move(result));

@@ -36,7 +36,7 @@ bool MaySend(Exchange& exchange, const std::string& text)
     for (const auto& [kit, stickers] : exchange.Books.Content.Rules["stickers"].Members())
         if (std::ranges::find(stickers.Items(), Json(text)) != stickers.Items().end())
             return std::ranges::find(kits, Json(kit)) != kits.end();
-    return Length(text) <= longest && !NameKey(text).empty() && !HasControlCharacters(text);
+    return Length(text) <= longest && !NameKey(text).empty() && StaysInLine(text);
 }
 
 const std::string& AskedText(Exchange& exchange)
@@ -90,7 +90,7 @@ Json LinesOf(Exchange& exchange, const std::string& room, const char* lastField)
 {
     constexpr int most = 50;
     Rows rows = exchange.Books.Store.Query(
-        "SELECT * FROM (SELECT chat.id, text, time, sender, record ->> 'NickName', record ->> 'Experience', moderator, "
+        "SELECT * FROM (SELECT chat.id, text, time, sender, name, experience, moderator, "
         "coalesce(state ->> 'name', ''), coalesce(state ->> 'image', 'Empty'), coalesce(clans.id, -1) "
         "FROM chat JOIN players ON players.id = sender LEFT JOIN clan_members ON clan_members.player = sender "
         "LEFT JOIN clans ON clans.id = clan WHERE room = ? AND chat.id > ? AND sender NOT IN "

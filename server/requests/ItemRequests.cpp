@@ -88,10 +88,11 @@ public:
     }
 
 private:
-    bool HasClanItem(const Item& item) const
+    bool HasClanItem(const Item& item)
     {
-        std::optional<Clan> clan = Clan::Of(m_books, m_player.Id());
-        return clan && clan->Sells(item.Id);
+        if (!m_clan)
+            m_clan = Clan::Of(m_books, m_player.Id());
+        return *m_clan && (*m_clan)->Sells(item.Id);
     }
 
     void Add(const Amount& amount) { m_sums[amount.Currency] += amount.Value; }
@@ -100,6 +101,7 @@ private:
     Player& m_player;
     Offers m_offers;
     int m_vehicle;
+    std::optional<std::optional<Clan>> m_clan;   // loaded once, for the first item that only clans have
     std::map<KV::CurrencyType, int64_t> m_sums;
 };
 

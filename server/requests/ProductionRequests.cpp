@@ -42,12 +42,12 @@ void StartExchange(Exchange& exchange)
 /// Adds items to the slot that already holds them, or else to a free slot of their type.
 void Deliver(Vehicle vehicle, const Item& item, int count)
 {
-    int slot = vehicle.SlotOf(item.Id);
-    for (int free = 0; slot < 0 && Slots::TypeOf(free) != KV::ConsumableSlotType::None; ++free)
+    std::optional<int> slot = vehicle.SlotOf(item.Id);
+    for (int free = 0; !slot && Slots::TypeOf(free) != KV::ConsumableSlotType::None; ++free)
         if (Slots::TypeOf(free) == item.SlotType && vehicle.ItemIn(free) == 0)
             slot = free;
-    Require(slot >= 0);
-    vehicle.Put(slot, item, vehicle.CountIn(slot) + count);
+    Require(slot.has_value());
+    vehicle.Put(*slot, item, vehicle.CountIn(*slot) + count);
 }
 
 void TakeGoods(Exchange& exchange)

@@ -35,7 +35,7 @@ Json LeaderBoard(Books& books, int player)
     Json board = Json::List();
     bool hasPlayer = false;
     Rows best = books.Store.Query(
-        "SELECT id, record ->> 'NickName', record ->> 'Experience', week_score, last_active "
+        "SELECT id, name, experience, week_score, last_active "
         "FROM scored_players WHERE id IN (SELECT id FROM scored_players WHERE id IN "
         "(SELECT player FROM scores WHERE week = (SELECT week FROM this_week) ORDER BY score DESC, player LIMIT ?1) "
         "OR id IN (SELECT id FROM players ORDER BY id LIMIT ?1) ORDER BY week_score DESC, id LIMIT ?1) "
@@ -49,7 +49,7 @@ Json LeaderBoard(Books& books, int player)
     if (hasPlayer)
         return board;
 
-    Rows own = books.Store.Query("SELECT id, record ->> 'NickName', record ->> 'Experience', week_score, last_active "
+    Rows own = books.Store.Query("SELECT id, name, experience, week_score, last_active "
                                  "FROM scored_players WHERE id = ?",
         player);
     own.Next();
@@ -83,7 +83,7 @@ void TellFriends(Exchange& exchange)
 
     Json friends = Json::List();
     Rows rows =
-        books.Store.Query("SELECT id, record ->> 'NickName', record ->> 'Experience', week_score, last_active "
+        books.Store.Query("SELECT id, name, experience, week_score, last_active "
                           "FROM scored_players WHERE id IN (SELECT other FROM friends WHERE player = ?1) OR id IN "
                           "(SELECT player FROM logins, json_each(?2) WHERE kind = ?3 AND login = value LIMIT ?4) "
                           "ORDER BY week_score DESC, id LIMIT ?4",

@@ -13,10 +13,11 @@ namespace server
 namespace
 {
 
+// Two to three times what the game ever sends, so that a changed client can't make a record long.
 constexpr size_t MostTutorials = 32;
-constexpr size_t MostCounters = 64;
-constexpr size_t LongestCounterName = 64;
-constexpr size_t MostAchievementBytes = 8 << 10;
+constexpr size_t MostCounters = 32;
+constexpr size_t LongestCounterName = 32;
+constexpr size_t MostAchievementBytes = 6 << 10;
 
 /// Merges the client-owned entries of a save into the record. Everything else that the client sends is ignored.
 class Merge
@@ -120,7 +121,8 @@ void SaveProfile(Exchange& exchange)
     if (!needsProfile)
         Merge(player, sent).All();
     int64_t newsTime = std::max(player.NewsTime(), Clan::NewsTime(exchange.Books, player.Id()));
-    if (!needsProfile && !player.HasNews() && GameTime(newsTime) < clientsVersion)
+    const bool isUpToDate = GameTime(newsTime) < clientsVersion && clientsVersion <= GameTime(exchange.Books.Now);
+    if (!needsProfile && !player.HasNews() && isUpToDate)
         return;
 
     exchange.Answer.Set("profile",

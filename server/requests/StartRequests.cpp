@@ -27,7 +27,7 @@ int Recognise(Exchange& exchange)
     Require(social || device || exchange.Host.empty() || books.PlayersOfHost.Allows(exchange.Host, books.Now));
     int player = social ? *social : device ? *device : Players::Create(books).Id();
     if (!device)
-        exchange.Answer.Set("device", Logins::AddDevice(books, player));
+        exchange.Answer.Set("device", Logins::AddDevice(books, player, Logins::DeviceOrigin::Start));
     Logins::LinkSocial(books, exchange.Fields, player);
     return player;
 }
@@ -104,12 +104,20 @@ bool IsLeftOutOfLog(const std::string& field)
 void StoreLine(Exchange& exchange, const std::string& location, const std::string& action)
 {
     Books& books = exchange.Books;
-    constexpr size_t longestName = 64, longestValue = 1000, mostPairs = 16;
-    constexpr int keptLines = 10'000;
+    constexpr size_t longestName = 64, longestValue = 1000, mostBytes = 4 << 10;
+    constexpr int keptLines = 5'000;   // so strangers can fill 20 MiB
     Json pairs = Json::Object();
+    size_t bytes = 0;
     for (const auto& [name, value] : exchange.Fields.Fields())
-        if (name.size() <= longestName && !IsLeftOutOfLog(name) && pairs.Count() < mostPairs)
-            pairs.Set(name, Characters(value, 0, longestValue));
+    {
+        if (name.size() > longestName || IsLeftOutOfLog(name))
+            continue;
+        Json shown = Characters(value, 0, longestValue);
+        bytes += name.size() + shown.Write().size();
+        if (bytes > mostBytes)
+            break;
+        pairs.Set(name, std::move(shown));
+    }
     std::optional<Session> session = Session::Find(books, exchange.Fields["token"]);
     books.Store.Run("INSERT INTO log (time, player, location, action, pairs) VALUES (?, ?, ?, ?, ?)", books.Now,
         session ? session->Player() : 0, Characters(location, 0, longestName), Characters(action, 0, longestName),

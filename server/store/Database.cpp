@@ -90,6 +90,19 @@ void Database::RunScript(const char* sql)
         Fail(m_database);
 }
 
+void Database::Define(const char* name, std::string (*function)(std::string_view))
+{
+    const auto call = [](sqlite3_context* context, int, sqlite3_value** values) {
+        auto text = reinterpret_cast<const char*>(sqlite3_value_text(*values));
+        const auto defined = reinterpret_cast<decltype(function)>(sqlite3_user_data(context));
+        const std::string result = defined({text ? text : "", size_t(sqlite3_value_bytes(*values))});
+        sqlite3_result_text(context, result.data(), int(result.size()), SQLITE_TRANSIENT);
+    };
+    if (sqlite3_create_function(
+            m_database, name, 1, SQLITE_UTF8, reinterpret_cast<void*>(function), call, nullptr, nullptr) != SQLITE_OK)
+        Fail(m_database);
+}
+
 bool Database::IsInTransaction() const { return !sqlite3_get_autocommit(m_database); }
 
 sqlite3_stmt* Database::Prepared(const char* sql)

@@ -74,6 +74,8 @@ public:
     int64_t LastId() const;
     int Changes() const;   // rows that the last statement changed
     void RunScript(const char* sql);
+    /// Gives the database's scripts a function of one text.
+    void Define(const char* name, std::string (*function)(std::string_view));
     bool IsInTransaction() const;
 
 private:

@@ -1,7 +1,10 @@
 #include "server/store/Tables.h"
 
+#include "engine/base/text/Digest.h"
 #include "server/Text.h"
 #include "server/store/Database.h"
+
+using namespace engine;
 
 namespace server
 {
@@ -219,30 +222,51 @@ constexpr const char* Versions[]{
     R"(
     ALTER TABLE battles DROP COLUMN is_open;           -- a battle can be reported until it has an answer
     )",
+    R"(
+    ALTER TABLE battles ADD COLUMN is_premium INTEGER NOT NULL DEFAULT 0;   -- the player's account was, at its start
+    UPDATE battles SET is_premium = 1 WHERE answer IS NULL AND started <
+        (SELECT record ->> 'VipExpiration' FROM players WHERE id = player AND json_valid(record));
+    )",
+    R"(
+    -- Records are long. What lists show of other players has columns of its own, so that none is read for them.
+    CREATE TABLE records (
+        player INTEGER PRIMARY KEY REFERENCES players,
+        record TEXT NOT NULL);                         -- what the client gets as its profile
+    INSERT INTO records SELECT id, record FROM players;
+    ALTER TABLE players ADD COLUMN name TEXT NOT NULL DEFAULT '';
+    ALTER TABLE players ADD COLUMN experience INTEGER NOT NULL DEFAULT 0;
+    UPDATE players SET name = name_key;
+    UPDATE players SET name = coalesce(record ->> 'NickName', ''), experience = coalesce(record ->> 'Experience', 0)
+        WHERE json_valid(record);
+    DROP VIEW scored_players;
+    ALTER TABLE players DROP COLUMN record;
+    CREATE VIEW scored_players AS SELECT id, name, experience, last_active,
+        coalesce((SELECT score FROM scores NATURAL JOIN this_week WHERE player = id), 0) AS week_score,
+        coalesce((SELECT score FROM scores WHERE player = id AND week = (SELECT week - 604800 FROM this_week)), 0)
+            AS last_week_score
+        FROM players;
+    )",
+    R"(
+    -- Names are compared by what they look like. Of players whose names look the same now, the first one has the plain
+    -- key, so that nobody else gets such a name.
+    UPDATE players SET name_key = name_key(name) || char(10) || id;
+    UPDATE OR IGNORE players SET name_key = name_key(name) WHERE name_key(name) <> '';
+    UPDATE clans SET name_key = name_key(state ->> 'name') || char(10) || id WHERE json_valid(state);
+    UPDATE OR IGNORE clans SET name_key = name_key(state ->> 'name') WHERE json_valid(state);
+    )",
+    R"(
+    -- The addresses of web pages hold the digest of a session's token, and this table the digest of that.
+    UPDATE sessions SET token = sha512(token);
+    ALTER TABLE logins ADD COLUMN origin INTEGER NOT NULL DEFAULT 0;   -- of a device, see Logins::DeviceOrigin
+    )",
 };
-
-/// Brings stored names up to the present NameKey. Of two that count as the same now, the second keeps its old key, and
-/// its owner the name.
-void RenewNameKeys(Database& database)
-{
-    constexpr std::pair<const char*, const char*> tables[]{
-        {"SELECT id, name_key FROM players", "UPDATE OR IGNORE players SET name_key = ? WHERE id = ?"},
-        {"SELECT id, name_key FROM clans", "UPDATE OR IGNORE clans SET name_key = ? WHERE id = ?"}};
-    for (const auto& [select, update] : tables)
-    {
-        std::vector<std::pair<int64_t, std::string>> renewed;
-        for (Rows rows = database.Query(select); rows.Next();)
-            if (std::string key = NameKey(rows.Text(1)); !key.empty() && key != rows.Text(1))
-                renewed.emplace_back(rows.Long(0), std::move(key));
-        for (const auto& [id, key] : renewed)
-            database.Run(update, key, id);
-    }
-}
 
 }
 
 void PrepareTables(Database& database)
 {
+    database.Define("sha512", Sha512);
+    database.Define("name_key", NameKey);
     Transaction transaction(database);
     const auto version = size_t(database.Number("PRAGMA user_version"));
     if (version > std::size(Versions))
@@ -250,8 +274,6 @@ void PrepareTables(Database& database)
 
     for (size_t next = version; next < std::size(Versions); ++next)
         database.RunScript(Versions[next]);
-    if (version < std::size(Versions))
-        RenewNameKeys(database);
     database.RunScript(("PRAGMA user_version = " + std::to_string(std::size(Versions))).c_str());
     transaction.Commit();
 }

@@ -34,9 +34,12 @@ void CheckDatabase(const fs::path& file, bool mayReplace)
 {
     const fs::path copy = CopyOf(file);
     const bool isMissing = !fs::exists(file);
-    const bool isExpected = fs::exists(copy) && mayReplace;   // an operator may have begun anew
-    if (isMissing ? !isExpected : IsIntact(file))
+    if (isMissing ? !fs::exists(copy) : IsIntact(file))
         return;
+    if (!mayReplace && isMissing)   // the operator may have begun anew, or lost the file
+        return Log::Warning(file.string() +
+            " was missing, so the server begins without players. Those of its last run are in " +
+            StoredJson::PutAside(copy, ".old").string());
     if (!mayReplace)
         throw std::runtime_error(
             file.string() + " is damaged. Put your last backup in its place, see docs/hosting.md.");

@@ -61,21 +61,35 @@ TEST_F(ServerAbuseTest, NamesThatLookTheSameAreTheSame)
     Do(DataKey::ChangeNickName, {{"nick", " Red Fox "}});
     EXPECT_EQ(profile["NickName"].Text(), "Red Fox") << "blanks at the ends are no part of a name";
     auto foundsClan = [&](const std::string& name) {
-        const std::string form = "slogan=&image=clan_1&token=" + client.Token + "&name=" + engine::EscapeUrl(name);
+        const std::string form = "slogan=&image=clan_1&token=" + client.PageKey() + "&name=" + engine::EscapeUrl(name);
         return client.Post("/public/clan", form, "").Body.find("Not possible") == std::string::npos;
     };
     EXPECT_TRUE(foundsClan("Red Fox"));
 
     client = NewClient();
     client.Enter();
-    for (const char* name : {"red fox", "Red Fox ", "Red  Fox", "Red Fox\u200B", "Re\u00ADd Fox", "Red\u00A0Fox",
-             "\u202Exof der", "Blue\nFox", "Blue\u0085Fox", "      ", "\u3164\u3164\u3164\u3164"})
+    for (const char* name :
+        {"red fox", "Red Fox ", "Red  Fox", "Red Fox\u200B", "Re\u00ADd Fox", "Red\u00A0Fox", "R\u0435d F\u043Ex",
+            "\uFF32\uFF45\uFF44 \uFF26\uFF4F\uFF58", "RED F0X", "R\u0117d Fox", "Red Fo\u0323x", "\u202Exof der",
+            "Blue\nFox", "Blue\u0085Fox", "Blue\u0301\u0301\u0301 Fox", "      ", "\u3164\u3164\u3164\u3164"})
     {
         EXPECT_EQ(Do(DataKey::ChangeNickName, {{"nick", name}}), "INTERNAL_INVALID_NICKNAME") << name;
         EXPECT_FALSE(foundsClan(name)) << name;
     }
-    for (const char* name : {"Red.Fox", "Ёж и Ко", "狐狸狐狸"})
+    for (const char* name : {"Red.Fox", "Ёж и Ко", "狐狸狐狸", "Vie\u0302\u0323t"})
         EXPECT_EQ(Do(DataKey::ChangeNickName, {{"nick", name}}).find("INTERNAL"), std::string::npos) << name;
+
+    // Case and look-alikes together, and letters that are alike in capitals only
+    for (const auto& [first, copy] :
+        {std::pair("Ivan", "lVAN"), {"Вова", "BOBA"}, {"Nick", "\u039Dick"}, {"Гоша", "гоша"}})
+    {
+        client = NewClient();
+        client.Enter();
+        EXPECT_EQ(Do(DataKey::ChangeNickName, {{"nick", first}}), "Gold NickEntered NickName") << first;
+        client = NewClient();
+        client.Enter();
+        EXPECT_EQ(Do(DataKey::ChangeNickName, {{"nick", copy}}), "INTERNAL_INVALID_NICKNAME") << copy;
+    }
 }
 
 TEST_F(ServerAbuseTest, TheWeekEndsOnceWhateverFailsInIt)
@@ -85,13 +99,14 @@ TEST_F(ServerAbuseTest, TheWeekEndsOnceWhateverFailsInIt)
     const int64_t gold = second.Enter()["Gold"].Whole();
     Fight(client, 60, OneKill + "," + OneKill);
     Fight(second, 60, OneKill);
-    server::Database(options.Database).Run("UPDATE players SET record = 'broken' WHERE id = 1");
+    server::Database(options.Database).Run("UPDATE records SET record = 'broken' WHERE player = 1");
 
     now = server::EndOfWeek(now);
     EXPECT_EQ(second.Ask("/data/NoSuchThing")["status"].Int(-1), 0);
     EXPECT_EQ(Count("SELECT week FROM this_week"), now + server::Week) << "a refused request doesn't take it back";
     EXPECT_EQ(second.Profile()["Gold"].Whole(), gold + 20) << "the second prize is paid though the first one can't be";
     EXPECT_NE(Log().find("leaves out player 1"), std::string::npos);
+    EXPECT_EQ(second.Ask("/data/GetScore")["status"].Int(), 1) << "the ratings read nobody's record";
 }
 
 TEST_F(ServerAbuseTest, SilentAndSlowConnectionsGiveWayAndEnd)
@@ -173,6 +188,11 @@ TEST_F(ServerAbuseTest, WhatAClientStoresHasALimit)
     EXPECT_EQ(
         NewClient().Ask("/player/log", {{"location", "Test"}, {"text", std::string(900'000, 'a')}})["status"].Int(), 1);
     EXPECT_LT(Count("SELECT max(length(pairs)) FROM log"), 2000);
+    TestClient::Fields many;
+    for (int i = 0; i < 16; ++i)
+        many.emplace_back("field" + std::to_string(i), Repeated("ж", 1000));
+    EXPECT_EQ(NewClient().Ask("/player/log", many)["status"].Int(), 1);
+    EXPECT_LT(Count("SELECT max(length(CAST(pairs AS BLOB))) FROM log"), 5000);
     EXPECT_EQ(client.Ask("/player/log", TestClient::Fields(200, {"a", "b"}))["status"].Int(-1), 0);
 
     for (int i = 0; i < 25; ++i)

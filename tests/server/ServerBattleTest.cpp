@@ -1,4 +1,5 @@
 #include "game/interfaces/data/link/Error.h"
+#include "server/store/Database.h"
 #include "tests/server/ServerTest.h"
 
 using engine::Json;
@@ -187,6 +188,18 @@ TEST_F(ServerBattleTest, EventsThatContradictTheRecordDoNotCount)
     EXPECT_EQ(ValueOf(answer["result"]["spend"]["consumables"], "Silver"), 100);
 }
 
+TEST_F(ServerBattleTest, ABattlePaysWhatItIsWorthThoughTheClockIsSetBack)
+{
+    constexpr int64_t day = 24 * 3600;
+    End(Kill);   // uses up the day's double reward
+    for (int64_t setBack : {day / 24, 3 * day, 4000 * day})
+    {
+        battle = Begin();
+        clockError = clockError - setBack;
+        EXPECT_EQ(ValueOf(End(Kill, 3)["result"]["award"], "Silver"), 100) << setBack;
+    }
+}
+
 TEST_F(ServerBattleTest, SuppliesAreBoughtAsFarAsTheMoneyReaches)
 {
     EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("Silver", 99); });
@@ -201,6 +214,21 @@ TEST_F(ServerBattleTest, SuppliesAreBoughtAsFarAsTheMoneyReaches)
     const Json after = client.Profile();
     EXPECT_EQ(after["Silver"].Int(), 1);
     EXPECT_EQ(CountIn(after, "1", 8), CountIn(before, "1", 8) - 100 + 49);
+}
+
+/// The server keeps what the battle has used until its report ends.
+TEST_F(ServerBattleTest, ASupplyThatWasSoldMeanwhileCostsNoPaint)
+{
+    const auto trade = [this](const std::string& request, const std::string& line) {
+        return client.Ask("/data/" + request, {{"unitId", "1"}, {"json", "[" + line + "]"}})["status"].Int();
+    };
+    ASSERT_EQ(trade("BuyCamouflage", R"({"consumableId":20,"slotId":0,"count":1})"), 1);
+    ASSERT_EQ(trade("BuyCamouflage", R"({"consumableId":21,"slotId":0,"count":1})"), 1);
+    Report(R"({"type":9,"parameterId":0,"unitId":1,"consumableId":11})");
+    ASSERT_EQ(trade("BuyConsumable", R"({"consumableId":11,"slotId":2,"count":-5})"), 1);
+    const size_t owned = client.Profile()["Tavro"]["1"]["consumables"].Count();
+    End("");
+    EXPECT_EQ(client.Profile()["Tavro"]["1"]["consumables"].Count(), owned);
 }
 
 TEST_F(ServerBattleTest, OnlyAnOwnBattleCanEnd)
@@ -233,6 +261,31 @@ TEST_F(ServerBattleTest, AReportThatComesAfterTheNextBattleIsPaidOnce)
     EXPECT_EQ(client.Profile()["Silver"].Whole(), silver);
 }
 
+TEST_F(ServerBattleTest, PremiumCountsAsItWasWhenTheBattleBegan)
+{
+    const auto silverOfKill = [this] { return ValueOf(End(Kill, 3)["result"]["award"], "Silver"); };
+    client.Ask("/data/BuyVip", {{"productCode", "vip_day"}});
+    EXPECT_EQ(silverOfKill(), 200) << "bought while the report was held back";
+    battle = Begin();
+    now += 2 * 24 * 3600;
+    EXPECT_EQ(silverOfKill(), 2 * 150) << "it has ended since";
+}
+
+TEST_F(ServerBattleTest, ALateReportCountsForTheWeekOfItsBattle)
+{
+    const auto scoreAfter = [this](int64_t wait) {
+        now += wait;
+        client.Enter();
+        End(Kill, 3);
+        return client.Ask("/data/GetScore")["stats"]["week"]["world"]["leaderBoard"].Items().at(0)["score"].Int();
+    };
+    EXPECT_EQ(scoreAfter(24 * 3600), 20);
+    battle = Begin();
+    EXPECT_EQ(scoreAfter(7 * 24 * 3600), 0) << "the prizes of that week are paid";
+    battle = Begin();
+    EXPECT_GT(scoreAfter(0), 0);
+}
+
 TEST_F(ServerBattleTest, AVideosRewardThatWasNotTakenIsPaidOnceAtTheNextStart)
 {
     End(Kill);
@@ -247,6 +300,35 @@ TEST_F(ServerBattleTest, AVideosRewardThatWasNotTakenIsPaidOnceAtTheNextStart)
         EXPECT_EQ(client.Profile()["Silver"].Whole(), silver + 500);
     }
     EXPECT_EQ(Take(0)["error"].Int(), 9000);
+}
+
+TEST_F(ServerBattleTest, AVideosRewardWhoseClaimGotLostIsPaidWithTheNextBattle)
+{
+    End(Kill);
+    const int64_t silver = client.Profile()["Silver"].Whole();
+    Watch(0);
+    for (int battles = 0; battles < 2; ++battles)
+    {
+        Begin();
+        EXPECT_EQ(client.Profile()["Silver"].Whole(), silver + 500);
+    }
+}
+
+/// One address that starts battles all the time gets this far in 30 hours.
+TEST_F(ServerBattleTest, VideosAreRewardedAfterAnyNumberOfBattles)
+{
+    for (int64_t battles : {21'474'836, 2'147'483'640})
+    {
+        gameServer.reset();
+        server::Database(options.Database).Run("UPDATE sqlite_sequence SET seq = ? WHERE name = 'battles'", battles);
+        Start();
+        client.Connect(gameServer->Url());
+        battle = Begin();
+        ASSERT_EQ(battle, battles + 1);
+        End(Kill);
+        Watch(0);
+        EXPECT_EQ(Take(0)["status"].Int(), 1) << battles;
+    }
 }
 
 TEST_F(ServerBattleTest, ARewardThatCannotBePaidKeepsNobodyOutOfTheGame)

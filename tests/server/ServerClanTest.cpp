@@ -25,12 +25,12 @@ protected:
 
     std::string Page(const std::string& path, const std::string& form)
     {
-        return client.Post(path, form + "&token=" + client.Token, "").Body;
+        return client.Post(path, form + "&token=" + client.PageKey(), "").Body;
     }
 
     testing::AssertionResult PageShows(const std::string& path, const std::string& text)
     {
-        const std::string page = client.Get(path + "?token=" + client.Token).Body;
+        const std::string page = client.Get(path + "?token=" + client.PageKey()).Body;
         return page.find(text) != std::string::npos ? testing::AssertionSuccess() : testing::AssertionFailure() << page;
     }
 
@@ -111,7 +111,8 @@ TEST_F(ServerClanTest, IsFoundedOnItsPage)
              "name=Other&slogan=&image=http://example.org/"})
         EXPECT_NE(Page("/public/clan", form).find("Not possible"), std::string::npos) << form;
     EXPECT_NE(Page("/public/clan", "name=<b>Mob&slogan=&image=clan_1").find("&lt;b&gt;Mob"), std::string::npos);
-    EXPECT_NE(client.Get("/public/clan/search/RUS?token=" + client.Token).Body.find("Never shiny"), std::string::npos);
+    EXPECT_NE(
+        client.Get("/public/clan/search/RUS?token=" + client.PageKey()).Body.find("Never shiny"), std::string::npos);
     EXPECT_NE(client.Get("/public/clan").Body.find("from within the game"), std::string::npos);
 }
 
@@ -139,7 +140,7 @@ TEST_F(ServerClanTest, NoPageHasAnEnglishWordForARussian)
     for (const char* path : {"/public/clan", "/public/clan/search", "/public/profile/", "/public/profile/shop",
              "/public/profile/contribution", "/public/profile/feedback", "/eula", "/privacy"})
     {
-        std::string page = client.Get(path + ("?token=" + client.Token)).Body;
+        std::string page = client.Get(path + ("?token=" + client.PageKey())).Body;
         ASSERT_NE(page.find("<nav>"), std::string::npos) << path;
         page = std::regex_replace(page.substr(page.find("<nav>")), markup, "");
         std::smatch found;
@@ -213,7 +214,7 @@ TEST_F(ServerClanTest, SmallGiftsFillNoList)
     server::Database(options.Database)
         .RunScript("WITH RECURSIVE days (n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM days WHERE n < 3000) "
                    "INSERT INTO clan_gifts SELECT 1, n, 1, 'Gold', n * 86400, 7 FROM days");
-    const std::string page = client.Get("/public/profile/contribution?token=" + client.Token).Body;
+    const std::string page = client.Get("/public/profile/contribution?token=" + client.PageKey()).Body;
     EXPECT_NE(page.find("2 silver"), std::string::npos);
     EXPECT_LT(page.size(), 50'000u);
 }
@@ -265,6 +266,24 @@ TEST_F(ServerClanTest, SuppliesAreSoldWhileTheUpkeepIsPaid)
     now += 15 * server::Day;
     players[0].Enter();
     EXPECT_EQ(As(1, DataKey::BuyConsumable, clanPatchKit), BadRequest);
+
+    const int64_t silver = profile["Silver"].Whole();
+    const int battle = client.StartBattle();
+    now += 180;
+    client.EndBattle(battle, R"({"events":[{"type":9,"parameterId":0,"unitId":1,"consumableId":14}]})");
+    EXPECT_EQ(client.Profile()["Silver"].Whole(), silver) << "the refill follows the same rules";
+}
+
+TEST_F(ServerClanTest, ARepeatedReportTellsOfTheClanAsItIsNow)
+{
+    const int battle = client.StartBattle();
+    now += 180;
+    const auto clanOfAnswer = [&] { return players[0].EndBattle(battle, "{}")["profileChanges"]["ClanInfo"]; };
+    EXPECT_EQ(clanOfAnswer()["membersCount"].Int(), 1);
+    NewMember();
+    EXPECT_EQ(clanOfAnswer()["membersCount"].Int(), 2);
+    As(1, DataKey::ClanActionLeave);
+    EXPECT_TRUE(clanOfAnswer().IsNull());
 }
 
 TEST_F(ServerClanTest, WhoeverIsRefusedWaitsAWeek)
@@ -445,7 +464,7 @@ TEST_F(ServerClanTest, LinesAreReadByThoseWhoMay)
     EXPECT_FALSE(answer["messages"].Find("clan"));
 
     for (const std::string& text : {std::string(), std::string("  "), std::string(200, '\n'), std::string("a\n\nb"),
-             std::string("\u200B"), std::string(201, 'x')})
+             std::string("\u200B"), std::string(201, 'x'), std::string("o\u0301\u0301\u0301ps")})
         EXPECT_EQ(
             As(1, DataKey::SetChatMessage, {{"room", "country"}, {"message", text}}), "INTERNAL_INVALID_CHAT_MESSAGE");
     EXPECT_EQ(As(2, DataKey::ChatBan, {{"playerId", "1"}}), BadRequest) << "no moderator";

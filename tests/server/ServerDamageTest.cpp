@@ -103,3 +103,17 @@ TEST_F(ServerMissingFileTest, APlayersOwnServerTakesTheCopyOfAMissingDatabase)
     client.Connect(gameServer->Url());
     EXPECT_EQ(client.Enter()["NickName"].Text(), name);
 }
+
+TEST_F(ServerMissingFileTest, AServerForOthersSaysThatItBeginsWithoutPlayersAndKeepsTheCopy)
+{
+    options.Address = "0.0.0.0";
+    Start();
+    EXPECT_EQ(Log().find("missing"), std::string::npos) << "its first start";
+    gameServer->Stop();
+    const std::string players = ReadFile(engine::StoredJson::CopyOf(options.Database)).value();
+    std::filesystem::remove(options.Database);
+    Start();
+    EXPECT_NE(Log().find(options.Database.string() + " was missing"), std::string::npos);
+    gameServer->Stop();
+    EXPECT_EQ(ReadFile(options.Database.string() + ".copy.old"), players);
+}

@@ -34,21 +34,52 @@ TestClient::Fields Account(const std::string& email, const std::string& password
 
 }
 
-TEST_F(ServerSocialTest, ANewPasswordEndsStolenSessions)
+TEST_F(ServerSocialTest, ANewPasswordShutsOutWhoKnewTheOldOne)
 {
     Do(DataKey::Register, Account("bob@example.org", "secret"));
-    TestClient thief = client, elsewhere = NewPlayer();
-    elsewhere.Ask("/data/Login", Account("bob@example.org", "secret"));
-    Do(DataKey::Register, Account("bob@example.org", "changed"));
-    EXPECT_EQ(elsewhere.Ask("/data/GetScore")["error"].Int(), 4001);
-    EXPECT_EQ(thief.Ask("/data/GetScore")["status"].Int(), 1) << "it could be the client's own, sent a moment ago";
-    EXPECT_EQ(thief.Ask("/data/Register", Account("thief@example.org", "stolen"))["status"].Int(), 0);
-
-    now += 10;
+    TestClient first = client, second = NewPlayer(), thief = NewPlayer();
+    for (TestClient* device : {&second, &thief})
+        device->Ask("/data/Login", Account("bob@example.org", "secret"));
+    Switch(second);
+    EXPECT_EQ(Do(DataKey::Register, Account("bob@example.org", "changed")), "Email EmailConfirmed");
     EXPECT_EQ(thief.Ask("/data/GetScore")["error"].Int(), 4001);
-    EXPECT_NE(thief.Get("/public/profile/?token=" + thief.Token).Body.find("from within the game"), std::string::npos);
+    EXPECT_EQ(second.Ask("/data/GetScore")["status"].Int(), 1) << "it could be the client's own, sent a moment ago";
+    now += 10;
+    EXPECT_EQ(second.Ask("/data/GetScore")["error"].Int(), 4001);
     EXPECT_EQ(Do(DataKey::GetScore), "") << "the client that asked goes on";
-    EXPECT_EQ(elsewhere.Enter()["NickName"].Text(), "Player1") << "its device is still known";
+
+    EXPECT_EQ(first.Enter()["NickName"].Text(), "Player1") << "the account began on it";
+    EXPECT_EQ(client.Enter()["NickName"].Text(), "Player1") << "the password was set on it";
+    EXPECT_NE(thief.Enter()["NickName"].Text(), "Player1");
+}
+
+TEST_F(ServerSocialTest, AStolenSessionCanNotTakeTheAccountOver)
+{
+    const auto registers = [](TestClient& player) {
+        return player.Ask("/data/Register", Account("bob@example.org", "secret"))["status"].Int() == 1;
+    };
+    TestClient thief = NewPlayer();
+    thief.Token = client.Token;
+    EXPECT_FALSE(registers(thief));
+    thief.Common = {{"vkontakte", "66"}};
+    EXPECT_FALSE(registers(thief)) << "his own social account isn't linked to the player";
+
+    client.Common = {{"vkontakte", "33"}};
+    client.Profile();
+    TestClient atFriends = NewPlayer();
+    atFriends.Common = client.Common;
+    EXPECT_EQ(atFriends.Profile()["NickName"].Text(), "Player1");
+    EXPECT_TRUE(registers(atFriends)) << "the device is another player's, but the social account is his";
+}
+
+TEST_F(ServerSocialTest, TheKeyInAPagesAddressOpensPagesOnly)
+{
+    const auto page = [&](const std::string& key) { return client.Get("/public/profile/?token=" + key).Body; };
+    EXPECT_NE(page(client.PageKey()).find("Player1"), std::string::npos);
+    EXPECT_NE(page(client.Token).find("from within the game"), std::string::npos) << "no address may hold the session";
+    TestClient thief = NewClient();
+    thief.Token = client.PageKey();
+    EXPECT_EQ(thief.Ask("/data/GetScore")["error"].Int(), 4001);
 }
 
 TEST_F(ServerSocialTest, AnAccountCanBeEnteredFromAnotherDevice)

@@ -17,7 +17,8 @@ ServerTest::ServerTest()
         .Bundles = folder / "bundles",
         .Settings = folder / "settings.json",
         .Database = folder / "server.db",
-        .Clock = [this] { return now.load(); },
+        .Clock = [this] { return now + clockError; },
+        .Elapsed = [this] { return now.load(); },
     };
     m_logHandler = Log::AddHandler([this](const Log::Line& line, const auto&) { m_log += line.text + "\n"; });
 }

@@ -22,6 +22,7 @@ protected:
     std::filesystem::path folder;
     server::ServerOptions options;
     std::atomic<int64_t> now = 1'790'000'000;   // a Monday in September 2026, 14:13 UTC
+    std::atomic<int64_t> clockError = 0;   // seconds that the machine's clock is wrong
     std::unique_ptr<server::GameServer> gameServer;
 
 private:

@@ -32,7 +32,8 @@ protected:
 
 TEST_F(ServerUpgradeTest, PlayersKeepNamesThatAreRefusedNow)
 {
-    for (const auto& [player, name] : {std::pair(1, "Champion"), {2, "Champion "}, {3, "Sand\u200Btrap"}})
+    for (const auto& [player, name] :
+        {std::pair(1, "Champion"), {2, "Champion "}, {3, "Sand\u200Btrap"}, {4, "\u0421hampion"}})
     {
         EnterAs(player);
         EXPECT_EQ(profile["NickName"].Text(), name);
@@ -42,6 +43,13 @@ TEST_F(ServerUpgradeTest, PlayersKeepNamesThatAreRefusedNow)
     client.Enter();
     for (const char* name : {"champion", "Sandtrap"})
         EXPECT_EQ(Do(DataKey::ChangeNickName, {{"nick", name}}), "INTERNAL_INVALID_NICKNAME") << name;
+}
+
+TEST_F(ServerUpgradeTest, ARunningGameGoesOn)
+{
+    client = NewClient();
+    client.Token = "session of 2";
+    EXPECT_EQ(client.Profile()["NickName"].Text(), "Champion ");
 }
 
 TEST_F(ServerUpgradeTest, AClanKeepsItsUpkeepFeesAndGifts)

@@ -35,6 +35,8 @@ std::string HeaderOf(const std::string& headers, const std::string& name)
 
 }
 
+std::string TestClient::PageKey() const { return engine::Sha512(Token); }
+
 Json TestClient::Ask(const std::string& path, Fields fields)
 {
     fields.insert(fields.end(), Common.begin(), Common.end());

@@ -24,6 +24,7 @@ public:
 
     std::string Device;
     std::string Token;
+    std::string PageKey() const;   // of the session, for the addresses and forms of web pages
     Fields Common;   // sent with every request
 
     /// The checked answer. Null when there was none, or one with a wrong signature.

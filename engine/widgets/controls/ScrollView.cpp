@@ -32,23 +32,26 @@ void ScrollView::StepCreate()
 
 // Positions
 
-Vec2 ScrollView::Hidden() const
+Rectangle ScrollView::ContentInView() const
 {
-    Vec2 more = Content().Size() - View().Size();
-    return {std::max(more.x, 0.f), std::max(more.y, 0.f)};
+    const Vec3 place = Content().Here().LocalPosition(),
+               scale = Content().Here().LocalScale();   // from the view's pivot
+    const Rectangle content = Content().Rect();
+    const Vec2 corner = content.Min() * Vec2{scale.x, scale.y} + Vec2{place.x, place.y} - View().Rect().Min();
+    return {corner.x, corner.y, content.width * scale.x, content.height * scale.y};
 }
 
-Vec2 ScrollView::LowerCorner() const
+Vec2 ScrollView::Hidden() const
 {
-    Vec3 place = Content().Here().LocalPosition();   // from the view's pivot
-    return Content().Rect().Min() + Vec2{place.x, place.y} - View().Rect().Min();
+    const Rectangle content = ContentInView();
+    return {std::max(content.width - View().Width(), 0.f), std::max(content.height - View().Height(), 0.f)};
 }
 
 Vec2 ScrollView::Position() const
 {
     if (!m_content)
         return {};
-    Vec2 hidden = Hidden(), corner = LowerCorner();
+    const Vec2 hidden = Hidden(), corner = ContentInView().Min();
     return {hidden.x > 0 ? -corner.x / hidden.x : 0, hidden.y > 0 ? -corner.y / hidden.y : 0};
 }
 
@@ -98,8 +101,9 @@ void ScrollView::ShowOnBars()
         bar->SetSeen(content > view ? view / content : 1);
         bar->SetValue(position);
     };
-    show(m_horizontalBar, m_told.x, View().Width(), Content().Width());
-    show(m_verticalBar, m_told.y, View().Height(), Content().Height());
+    const Rectangle content = ContentInView();
+    show(m_horizontalBar, m_told.x, View().Width(), content.width);
+    show(m_verticalBar, m_told.y, View().Height(), content.height);
     m_isShowing = false;
 }
 
@@ -125,11 +129,12 @@ void ScrollView::StepLate()
 
 void ScrollView::KeepFittingContentInView()
 {
-    const Vec2 spare = View().Size() - Content().Size(), corner = LowerCorner();
+    const Rectangle content = ContentInView();
     const auto outside = [](bool scrolls, float corner, float spare) {
         return scrolls && spare >= 0 ? corner - Limit(corner, 0.f, spare) : 0;
     };
-    const Vec2 way{outside(m_isHorizontal, corner.x, spare.x), outside(m_isVertical, corner.y, spare.y)};
+    const Vec2 way{outside(m_isHorizontal, content.x, View().Width() - content.width),
+        outside(m_isVertical, content.y, View().Height() - content.height)};
     if (way != Vec2())
         Content().SetAnchoredPosition(Content().AnchoredPosition() - way);
 }
@@ -165,7 +170,7 @@ bool ScrollView::TakesDrag(Vec2 way) const
 void ScrollView::Dragged(Vec2 from, Vec2 to)
 {
     if (Ref<Canvas> canvas = Rect().TheCanvas())
-        MoveBy((to - from) * canvas->UnitsPerPixel());
+        MoveBy(View().ToLocal(to * canvas->UnitsPerPixel()) - View().ToLocal(from * canvas->UnitsPerPixel()));
 }
 
 bool ScrollView::Scrolled(float notches)

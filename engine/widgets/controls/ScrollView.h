@@ -38,8 +38,8 @@ public:
     void StepLate() override;
 
 private:
+    Rectangle ContentInView() const;   // as large as it is shown, from the view's lower corner
     Vec2 Hidden() const;   // by how much the content is larger, at least 0
-    Vec2 LowerCorner() const;   // of the content, from that of the view
     void MoveBy(Vec2 way);   // up to the ends
     void KeepFittingContentInView();
     void FollowSelection();

@@ -52,7 +52,7 @@ void TeamBase::Fields(FieldList& fields)
     fields("capturingIdleEffect", m_capturingIdleEffect)("capturingProgressEffect", m_capturingProgressEffect);
     fields("capturingColorEffect", m_capturingColorEffect)("arrowCapturing", m_arrowCapturing);
     fields("capturingState", m_capturingState)("statesObjects", m_statesObjects);
-    fields("baseCircleRenderer", m_baseCircleRenderer);
+    fields("baseCircleRenderer", m_baseCircleRenderer)("zone", m_zone);
     fields("greenColorCapturing", m_greenColorCapturing)("redColorCapturing", m_redColorCapturing);
 }
 
@@ -140,6 +140,7 @@ void TeamBase::ShutDown(int capturingTeam)
     m_targetManager->SetTargetBaseUnavailable();
     m_capturingIdleEffect->SetActive(false);
     m_capturingProgressEffect->SetActive(false);
+    m_zone->SetActive(false);
 }
 
 // The states

@@ -89,6 +89,7 @@ private:
     engine::Ref<engine::SceneObject> m_capturingProgressEffect;
     engine::Ref<engine::SceneObject> m_capturingColorEffect;
     engine::Ref<engine::SceneObject> m_arrowCapturing;
+    engine::Ref<engine::SceneObject> m_zone;   // glows while there is something to capture
     engine::Ref<TeamBaseStateCapturing> m_capturingState;
     std::vector<StateObject> m_statesObjects;
     engine::Ref<engine::DrawnMesh> m_baseCircleRenderer;

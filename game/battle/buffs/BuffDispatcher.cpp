@@ -160,10 +160,13 @@ void BuffDispatcher::RemoveBuff(IBuffController& unit, int buffId)
     Event(Message::DeBuff, {buff, false});
 }
 
-/// Returns whether this client tells the others that the buff has stopped: that of the player who put it on, and the
-/// master's for a bot.
+/// Returns whether this client tells the others that the buff has stopped. A local one runs on a single client, and the
+/// others show it until that client tells them, whoever performed it. Any other ends everywhere by itself; the client
+/// of its performer, or the master for a bot, tells of an early end.
 bool BuffDispatcher::IsUnitResponsibleFor(const BattleBuff& buff) const
 {
+    if (buff.Buff().IsLocal())
+        return !buff.IsFake();
     if (buff.PerformerID() == m_rooms->Me().actor)
         return true;
     Ref<PlayerController> performer = m_playerListController->GetPlayerController(buff.PerformerID());

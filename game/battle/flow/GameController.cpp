@@ -34,6 +34,7 @@
 #include "game/interfaces/fx/VoiceEventKey.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/IConnector.h"
+#include "game/interfaces/multiplayer/IMatchMaker.h"
 #include "game/interfaces/multiplayer/IPlayerListController.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
@@ -144,8 +145,12 @@ void GameController::OnMessageBoxResult(const Params& parameters)
         EndBattle(BattleResult::Defeat);
 }
 
-/// What never began has no result.
-void GameController::LeaveUnbegunBattle() { Services::Active().Get<IConnector>()->ForcedDisconnect({}); }
+/// What never began has no result. The player may come back: his friends may still be waiting in the room.
+void GameController::LeaveUnbegunBattle()
+{
+    Services::Active().Get<IMatchMaker>()->SetPreviousRoom("");
+    Services::Active().Get<IConnector>()->ForcedDisconnect({});
+}
 
 /// Each client gives the buff to the vehicles that it drives.
 void GameController::GiveBaseBuff(int team, int buffId)
@@ -272,10 +277,19 @@ void GameController::CheckOnDefeat()
         if (std::ranges::all_of(fighting, isFriend))
             EndBattle(byDamage);
     }
-    else if (std::ranges::count(fighting, 1, &IUIPlayer::Team) == 0)
-        EndBattle(BattleOutcome::WonBy(0, m_mainData->PlayerListInfo().MyTeam()));
-    else if (std::ranges::count(fighting, 0, &IUIPlayer::Team) == 0)
-        EndBattle(BattleOutcome::WonBy(1, m_mainData->PlayerListInfo().MyTeam()));
+    else
+        CheckOnDefeatOfTeams(fighting);
+}
+
+/// Whoever was late with his next car has lost, though the winner has left since then.
+void GameController::CheckOnDefeatOfTeams(const std::vector<Ref<IUIPlayer>>& fighting)
+{
+    const IUIPlayer& me = *m_mainData->PlayerListInfo().MyPlayer();
+    const bool isLate = me.HasCarsLeft() && !CanFight(me);
+    const int checkedFirst = isLate ? me.Team() : 1;
+    for (int team : {checkedFirst, 1 - checkedFirst})
+        if (std::ranges::count(fighting, team, &IUIPlayer::Team) == 0)
+            return EndBattle(BattleOutcome::WonBy(1 - team, me.Team()));
 }
 
 /// Who has just lost a car may be choosing the next one. A client could claim for ever that it has cars left.
@@ -286,7 +300,9 @@ bool GameController::CanFight(const IUIPlayer& player)
         m_withoutCarSince.erase(player.ID());
         return true;
     }
-    const double now = Time().SceneTime();
+    // The own time goes on while the game hangs, since the others have counted it, too. What they did meanwhile arrives
+    // late, so theirs stands still.
+    const double now = player.IsMe() ? Time().RealTimeWithSleep() : Time().SceneTime();
     const double since = m_withoutCarSince.try_emplace(player.ID(), now).first->second;
     return player.HasCarsLeft() && !player.IsLeave() && now - since < longestChoice;
 }

@@ -60,6 +60,7 @@ private:
     void AnnounceKill(int victimId, int attackerId);
 
     void CheckOnDefeat();
+    void CheckOnDefeatOfTeams(const std::vector<engine::Ref<IUIPlayer>>& fighting);
     bool CanFight(const IUIPlayer& player);
     void EndBattle(std::optional<BattleOutcome> decided);   // none: the most damage wins
     engine::Routine EndBattleRoutine(std::optional<BattleOutcome> decided);

@@ -101,7 +101,7 @@ Routine BotDispatcher::CheckIfBotsRequired()
     int newBots = BotsNeeded();
     for (int i = 0; i < newBots; ++i)
     {
-        co_await Seconds(Random::Global().Range(shortestPause, std::max(shortestPause, m_botSpawningInterval)));
+        co_await Pause(Random::Global().Range(shortestPause, std::max(shortestPause, m_botSpawningInterval)));
         if (i == newBots - 1 && PlayerCount() % 2 == 0)
             m_logger->Log("остался еще 1 бот, но команды равны - не спавним: totalVehicles = {0}", PlayerCount());
         else
@@ -115,6 +115,14 @@ Routine BotDispatcher::CheckIfBotsRequired()
     }
     botsIsSpawned = true;
     m_waitingForBotsInProgress = false;
+}
+
+/// A master that has hung doesn't know whether it still has the role until the service answers. What it gave up in
+/// that moment nobody would make up for.
+Routine BotDispatcher::Pause(double seconds)
+{
+    co_await Seconds(seconds);
+    co_await Until([this] { return m_rooms->Master() || !m_rooms->CurrentRoom(); });
 }
 
 int BotDispatcher::BotsNeeded() const
@@ -222,13 +230,13 @@ void BotDispatcher::OnStartUnitsSpawn(EventId id, const EventInfo& info)
 
 Routine BotDispatcher::SpawnUnits()
 {
-    constexpr double pause = 0.5;
+    constexpr double interval = 0.5;
 
     m_logger->Log("Старт спавна техники ботов. {0}", int(m_allBots.Count()));
     std::vector<Ref<BotController>> bots = m_allBots.Values();
     for (const Ref<BotController>& bot : bots)
     {
-        co_await Seconds(pause);
+        co_await Pause(interval);
         if (!m_rooms->IsMaster() || !m_rooms->CurrentRoom())
             co_return;
         if (bot && !bot->IsInBattle() && !m_battleController->Units().Get(bot->ID()) &&
@@ -237,13 +245,14 @@ Routine BotDispatcher::SpawnUnits()
     }
 }
 
-void BotDispatcher::SpawnBotUnitLater(BotController& bot)
+void BotDispatcher::SpawnBotUnitLater(BotController& bot) { RunRoutine(SpawnAfterDelay(bot)); }
+
+Routine BotDispatcher::SpawnAfterDelay(Ref<BotController> bot)
 {
     constexpr double delay = 2;
-    CallAfter(delay, [this, bot = Ref<BotController>(bot)] {
-        if (bot && m_rooms->IsMaster() && !m_battleController->BattleEnded())
-            SpawnBotUnit(*bot);
-    });
+    co_await Pause(delay);
+    if (bot && m_rooms->IsMaster() && !m_battleController->BattleEnded())
+        SpawnBotUnit(*bot);
 }
 
 void BotDispatcher::SpawnBotUnit(BotController& bot)

@@ -70,6 +70,8 @@ private:
 
     void CheckOnStart();
     engine::Routine CheckIfBotsRequired();
+    engine::Routine Pause(double seconds);
+    engine::Routine SpawnAfterDelay(engine::Ref<BotController> bot);
     int BotsNeeded() const;
     int PlayerCount() const;
     void LogBotCheck(std::string_view opening, int newBots) const;

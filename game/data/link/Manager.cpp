@@ -56,7 +56,13 @@ void Manager::ReportException(const std::string& action, const std::exception& e
     ReportStats("Exception", action, {{"Message", exception.what()}, {"Source", source}, {"StackTrace", ""}});
 }
 
-void Manager::OpenURL(const std::string& path) { Open(Instance().server + path + "?token=" + Instance().sessionToken); }
+void Manager::OpenURL(const std::string& path) { Open(Instance().server + path + "?token=" + PageKey()); }
+
+std::string Manager::PageKey()
+{
+    const std::string& token = Instance().sessionToken;
+    return token.empty() ? "" : Sha512(token);
+}
 
 void Manager::OpenDirectURL(const std::string& url) { Open(url); }
 
@@ -66,7 +72,7 @@ void Manager::Open(const std::string& url)
     Instance().m_log->Warning("Try to open url: '{0}'", shown);
     Instance().m_log->Log("Opening URL: " + shown);
     App::OpenInBrowser(url, [url] {
-        Clipboard::Write(url);   // whole, since the session in it logs the player in
+        Clipboard::Write(url);   // whole, since the key in it logs the player in
         KV::KELGUI::Event(KV::KELEvent::MessageBox,
             {KV::MessageBoxType::Notification, "UI_MB_ApplicationErrorTitle",
                 KV::KELGUI::Localize("UI_MB_NoBrowser", url.substr(0, url.find('?'))), "UI_OK"});

@@ -45,8 +45,11 @@ template<class Figure> double TrialReport::Largest(Figure figure) const
     return largest;
 }
 
-TrialReport::TrialReport(const std::vector<Figures>& battles, Kind kind) : m_battles(battles)
+TrialReport::TrialReport(std::vector<Figures> battles, Kind kind) : m_battles(std::move(battles))
 {
+    Add("battles that start and end", 100 * Mean(&Figures::hasEnded), "%", 100);
+    Add("unexpected error lines", Sum([](const Figures& b) { return b.errors.size(); }), "", {}, 0);
+    std::erase_if(m_battles, [](const Figures& b) { return !b.hasEnded; });
     AddSoundness(kind);
     Add("latest first hit", Largest([](const Figures& b) { return b.firstHit.value_or(b.duration); }), "s", {}, 20);
     if (kind == Kind::Duel)
@@ -97,8 +100,6 @@ void TrialReport::AddPlayer(Kind kind)
 
 void TrialReport::AddSoundness(Kind kind)
 {
-    Add("battles that start and end", 100 * Mean(&Figures::hasEnded), "%", 100);
-    Add("unexpected error lines", Sum([](const Figures& b) { return b.errors.size(); }), "", {}, 0);
     Add("poses that are not a number", Sum(&Figures::badPoses), "", {}, 0);
     if (Largest(&Figures::runs) > 1)
         Add("runs of a seed that differ", Sum(&Figures::differingRuns), "", {}, 0);

@@ -24,7 +24,7 @@ public:
         Duel,   // aggressors against targets; the aggressors are the team whose number is the seed's lowest bit
     };
 
-    TrialReport(const std::vector<BattleFigures>& battles, Kind kind);
+    TrialReport(std::vector<BattleFigures> battles, Kind kind);
 
     const std::vector<Row>& Rows() const { return m_rows; }
     bool Holds() const { return std::ranges::all_of(m_rows, &Row::holds); }
@@ -48,7 +48,7 @@ private:
     }
     template<class Figure> double Largest(Figure figure) const;
 
-    const std::vector<BattleFigures>& m_battles;
+    std::vector<BattleFigures> m_battles;   // those that ended
     std::vector<Row> m_rows;
 };
 }

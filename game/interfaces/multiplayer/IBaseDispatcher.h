@@ -17,8 +17,8 @@ public:
     virtual void RemoveCapturer(IUnitBehaviour& unit) = 0;
     virtual bool IsCaptureDone() const = 0;   // a team has captured a base
 
-    /// The tutorial's base is nearly captured, and its progress is shown when the tutorial asks for it.
+    /// The tutorial's base is nearly captured, but closed.
     virtual void TutorialPreparation() = 0;
-    virtual void SendToInterfaceTutorial() = 0;
+    virtual void SendToInterfaceTutorial() = 0;   // opens it, and shows its progress
 };
 }

@@ -111,7 +111,7 @@ Routine TeamBaseDispatcher::CapturingRoutine()
     while (!m_isCaptureDone)
     {
         co_await NextFrame();
-        if (m_capturers.empty() || m_isCaptureDone)
+        if (m_capturers.empty() || m_isCaptureDone || !m_isOpen)
             continue;
         if (m_mainData->BattleEnded())
             co_return m_logger->Log("Break capturing routine because battle ended");
@@ -233,6 +233,7 @@ void TeamBaseDispatcher::TutorialPreparation()
     constexpr float capturedShare = 0.9f;
     constexpr int enemyBase = 1;
     m_isTutorial = true;
+    m_isOpen = false;
     for (const Ref<IBaseIndicator>& base : m_bases)
     {
         BaseCapturingInfo& info = m_capturingInfo.At(base->BaseID());
@@ -243,6 +244,7 @@ void TeamBaseDispatcher::TutorialPreparation()
 
 void TeamBaseDispatcher::SendToInterfaceTutorial()
 {
+    m_isOpen = true;
     SendToInterface();
     m_myTeamAlarm.SetRinging(*m_sounds, !m_isCaptureDone);
 }

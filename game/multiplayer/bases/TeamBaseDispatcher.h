@@ -76,6 +76,7 @@ private:
     std::vector<engine::Ref<IUnitBehaviour>> m_capturers;
     bool m_isCaptureDone = false;
     bool m_isTutorial = false;
+    bool m_isOpen = true;   // pushing an arm counts
 
     engine::Injected<IGameController> m_gameController;
     engine::Injected<IMainData> m_mainData;

@@ -146,6 +146,9 @@ void ChatController::AnnounceKill(const Params& parameters)
         m_mainData->PlayerListInfo().GetPlayer(PickByName<Message::Destroy, int>(parameters, "attackerId"));
     if (!m_rooms->IsMaster() || !attacker || !victim || !victim->Indicator())
         return;
+    const bool hasLeft = attacker->ID() == victim->OwnerID();   // the line about that is enough
+    if (hasLeft)
+        return;
     Line line{ChatMessage::Destroy, attacker->Name(), GetIcon(ChatMessage::Destroy), victim->Indicator()->Nick(),
         PickByValue<int>(parameters)};
     m_logger->Log("Destroy: {0} -> {1}, icon: {2}", line.nick, line.text, line.icon);

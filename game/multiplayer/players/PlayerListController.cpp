@@ -25,6 +25,7 @@
 #include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/PlayerController.h"
+#include "game/interfaces/multiplayer/RoomKey.h"
 #include "game/interfaces/progression/ITaskManager.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
@@ -193,8 +194,27 @@ void PlayerListController::RemovePlayer(int playerID)
 
 void PlayerListController::OnPlayerDisconnected(EventId, const EventInfo& info)
 {
-    if (info.Is<EventInfo_I>())
-        RemovePlayer(info.As<EventInfo_I>().int1);
+    if (!info.Is<EventInfo_I>())
+        return;
+    const int id = info.As<EventInfo_I>().int1;
+    if (m_rooms->IsMaster())
+        FreePlaceOfClan(id);
+    RemovePlayer(id);
+}
+
+/// A room takes only a few members of each clan. Whoever has left may come back, or a clanmate may come instead.
+void PlayerListController::FreePlaceOfClan(int playerID)
+{
+    Ref<IUIPlayer> player = m_listed.Get(playerID).player;
+    if (!player)
+        return;
+    Ref<Room> room = m_rooms->CurrentRoom();
+    auto clans = room->Properties().Get(RoomKey::Clans).Or(std::vector<int>());
+    auto entry = std::ranges::find(clans, player->ClanID());
+    if (entry == clans.end())
+        return;
+    clans.erase(entry);
+    room->SetProperties({{RoomKey::Clans, clans}});
 }
 
 void PlayerListController::OnMasterSwitched(EventId, const EventInfo&)

@@ -148,7 +148,7 @@ Routine EscapeLesson(Ref<IBattleController> battle, Ref<TutorialBot> enemy, Ref<
 Routine CaptureLesson(Ref<IBaseDispatcher> bases, Ref<SceneObject> place, Ref<DirectionArrow> arrow)
 {
     arrow->SwitchOn(bool(place));
-    while (!bases->IsCaptureDone())   // the player may have captured it during an earlier lesson
+    while (!bases->IsCaptureDone())
     {
         if (place)
             arrow->PointAt(place->Position());

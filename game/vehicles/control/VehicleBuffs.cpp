@@ -122,10 +122,12 @@ void VehicleBuffs::OnPlayerDisconnected(EventId, const EventInfo& info)
             [player = info.As<EventInfo_I>().int1](const BattleBuff& buff) { return buff.PerformerID() == player; });
 }
 
-void VehicleBuffs::EndLocalBuffsOfBots()
+void VehicleBuffs::EndBuffsOfFormerMaster()
 {
-    EndWhere(
-        [](const BattleBuff& buff) { return buff.Buff().IsLocal() && IBotDispatcher::IsBotId(buff.PerformerID()); });
+    EndWhere([this](const BattleBuff& buff) {
+        const bool mayBeBonus = buff.IsFake() && buff.PerformerID() == m_vehicle.OwnerID();
+        return buff.Buff().IsLocal() && (IBotDispatcher::IsBotId(buff.PerformerID()) || mayBeBonus);
+    });
 }
 
 template<class Condition> void VehicleBuffs::EndWhere(Condition condition)

@@ -40,8 +40,9 @@ public:
     /// What the local player has bought. The other clients are told.
     void StartBought();
     void StartClanBuff();
-    /// Fire and repairs act on the performer's client and only show on the others. For bots that was the former master.
-    void EndLocalBuffsOfBots();
+    /// Fire and repairs run on one client and only show on the others. What bots and bonuses started ran on the former
+    /// master, which can't tell any more when it ends.
+    void EndBuffsOfFormerMaster();
 
 private:
     template<class Function> void ForEachHandler(Function function);

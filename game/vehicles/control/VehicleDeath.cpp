@@ -118,6 +118,6 @@ void VehicleController::OnMasterSwitched(EventId, const EventInfo& info)
 {
     const bool tookMasterRole = info.As<EventInfo_B>().bool1;
     SetSimulated((tookMasterRole && IsBot()) || IsSimulated());
-    m_buffs.EndLocalBuffsOfBots();
+    m_buffs.EndBuffsOfFormerMaster();
 }
 }

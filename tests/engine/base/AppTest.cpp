@@ -28,7 +28,7 @@ TEST(App, HandsTheBrowserOneArgumentAndNoShellAndTellsOfAFailure)
     fs::create_directories(folder);
     std::ofstream(folder / "xdg-open") << "#!/bin/sh\nprintf '%s|' \"$#\" \"$1\" >'" << folder.string()
                                        << "/seen.part'\nmv '" << folder.string() << "/seen.part' '" << folder.string()
-                                       << "/seen'\ncase $1 in *missing*) exit 3 ;; esac\n";
+                                       << "/seen'\necho \"$1\" >&2\ncase $1 in *missing*) exit 3 ;; esac\n";
     fs::permissions(folder / "xdg-open", fs::perms::owner_all);
     std::string path = getenv("PATH");
     setenv("PATH", (folder.string() + ":" + path).c_str(), 1);
@@ -43,8 +43,10 @@ TEST(App, HandsTheBrowserOneArgumentAndNoShellAndTellsOfAFailure)
     EXPECT_EQ(failed, refused);
 
     failed.clear();
+    testing::internal::CaptureStderr();
     open("http://missing-browser.example");   // xdg-open itself is there, and ends with its status for that
     WaitFor([&] { return !failed.empty(); }, App::RunPosted);
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "") << "others may read what the game prints";
     EXPECT_EQ(failed, std::vector<std::string>{"http://missing-browser.example"});
     Log::RemoveHandler(handler);
     fs::remove(folder / "seen");

@@ -1,5 +1,6 @@
 #include "engine/rooms/RoomLinks.h"
 #include "engine/rooms/SharedView.h"
+#include "engine/roomservice/RoomFrames.h"
 #include "engine/roomservice/TcpLink.h"
 #include "engine/roomservice/TcpRoomServer.h"
 #include "tests/engine/rooms/RoomsTest.h"
@@ -83,7 +84,7 @@ const std::string thisProgram = std::filesystem::read_symlink("/proc/self/exe");
 
 TEST_F(RoomProcessTest, FinalMessagesAreSentOverTcp)
 {
-    TcpRoomServer server("127.0.0.1:0");
+    TcpRoomServer server("127.0.0.1:0", {.bytesPerSecond = 1 << 20});
     std::string address = "localhost:" + std::to_string(server.Port());
     Ref<RoomsPlayer> first = Connect("first", address);
     first->client->Create({});
@@ -104,6 +105,52 @@ TEST_F(RoomProcessTest, FinalMessagesAreSentOverTcp)
     Ref<RoomsPlayer> nobody = New<RoomsPlayer>("nobody", MakeRoomLinks(Time(), "127.0.0.1:1"));
     nobody->client->Connect("1");
     EXPECT_TRUE(WaitFor([&] { return !nobody->log.empty() && nobody->log.back() == "failed 1023"; }));
+}
+
+/// Each write is small, but the room has as many properties as it may, and the lobby's list shows them all.
+TEST_F(RoomProcessTest, ManyWhoWriteWithoutPauseHoldUpNobodyElse)
+{
+    constexpr int writers = 64, writesOfEach = 4500, properties = 60;
+    constexpr int longestAnswer = 300;   // milliseconds
+    const RoomCodec codec;
+    ValueMap values;
+    ValueList keys;
+    for (int i = 0; i < properties; ++i)
+        values.Set(keys.emplace_back("the name of property " + std::to_string(i)), std::string(200, 'x'));
+    FrameWriter hello(ToService::Hello), create(ToService::Create), write(ToService::Set);
+    hello.Byte(roomProtocol);
+    hello.Text("");
+    hello.Text("1");
+    create.Byte(10);   // members
+    create.Byte(OpenFlag | VisibleFlag);
+    for (const Value& value : {Value(values), Value(keys), Value(ValueList())})
+        codec.Write(create, value);
+    create.Text("writer");
+    codec.Write(create, ValueMap());
+    write.Short(0);   // no flags
+    codec.Write(write, ValueMap{{keys.front(), 7}});
+
+    TcpRoomServer server("127.0.0.1:0");
+    const std::string address = "127.0.0.1:" + std::to_string(server.Port());
+    Ref<RoomsPlayer> witness = Connect("witness", address);
+    std::vector<Ref<TcpLink>> links;
+    for (int i = 0; i < writers; ++i)
+    {
+        Ref<TcpLink> link = links.emplace_back(New<TcpLink>(address));
+        for (const FrameWriter& frame : {hello, create})
+            link->Send(frame.Bytes());
+        for (int count = 0; count < writesOfEach; ++count)
+            link->Send(write.Bytes());
+    }
+    int slowest = 0;
+    WaitFor(
+        [&] {
+            for (const Ref<TcpLink>& link : links)
+                link->Move();
+            return (slowest = std::max(slowest, witness->client->RoundTrip())) > longestAnswer;
+        },
+        8);
+    EXPECT_LT(slowest, longestAnswer);
 }
 
 /// The other player of the next test; runs as a program of its own.

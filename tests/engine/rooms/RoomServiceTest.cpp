@@ -8,6 +8,7 @@ using namespace std::string_literals;
 namespace
 {
 const std::string hello = "\x01\x01\0\0\0\x01"s + "1";
+const std::string ping = "\x02\0\0\0\0"s;
 
 /// Speaks to the service in plain frames.
 struct RoomServiceTest : RoomsTest
@@ -35,6 +36,29 @@ struct RoomServiceTest : RoomsTest
         EXPECT_EQ(link->HasEnded(), cause != 0);
         return cause;
     }
+    static int CountFrames(const Ref<ILink>& link)
+    {
+        int count = 0;
+        while (link->Receive())
+            ++count;
+        return count;
+    }
+    Ref<ILink> AddMember()
+    {
+        Ref<ILink> link = AddRaw();
+        link->Send(hello);
+        link->Send(JoinFrame());
+        Run(0.1);
+        return link;
+    }
+    static std::string SpawnFrame(int view)
+    {
+        FrameWriter frame(ToService::Spawn);
+        frame.Int(view);
+        frame.Text("x");
+        frame.Raw("\x0B"s + std::string(12, '\0') + "\x0C"s + std::string(16, '\0') + "\x08\0\0"s);
+        return frame.Take();
+    }
     std::string JoinFrame()
     {
         FrameWriter join(ToService::Join);
@@ -43,6 +67,11 @@ struct RoomServiceTest : RoomsTest
         join.Raw("\x09\0\0"s);
         return join.Take();
     }
+};
+
+struct SeatsTest : RoomServiceTest
+{
+    SeatsTest() { limits.spawnTime = RoomLimits().spawnTime; }
 };
 }
 
@@ -130,29 +159,55 @@ TEST_F(RoomServiceTest, ConnectionsThatSayNothingKeepNobodyOut)
     EXPECT_EQ(a->client->Players().size(), 2u);
 }
 
-TEST_F(RoomServiceTest, FloodsAndSlowReadersAreDropped)
+TEST_F(RoomServiceTest, AFloodHoldsUpNobodyButItsSender)
 {
-    Ref<ILink> flood = AddRaw();
-    flood->Send(hello);
-    for (int i = 0; i < 5001; ++i)
-        flood->Send("\x02\0\0\0\0"s);
-    Run(0.1);
-    EXPECT_EQ(CauseOf(flood), 1043);
+    constexpr int requests = 5000;
+    Ref<ILink> flood = AddMember(), other = AddMember();
+    for (const Ref<ILink>& link : {flood, other})
+        CountFrames(link);
+    for (int i = 0; i < requests; ++i)
+        flood->Send(ping);
+    other->Send(ping);
+    service->Tick();
+    EXPECT_EQ(CountFrames(other), 1);
+    EXPECT_LT(CountFrames(flood), 30);
+    Run(5);
+    EXPECT_LT(CountFrames(flood), requests / 2);
+    EXPECT_EQ(CauseOf(flood), 0);
+}
 
-    Ref<ILink> slow = AddRaw();
-    slow->Send(hello);
-    slow->Send(JoinFrame());
-    Run(0.1);
-    EXPECT_EQ(a->client->Players().size(), 3u);
-    std::string block(30000, 'x');
-    for (int i = 0; i < 60 && a->client->Players().size() == 3; ++i)
+TEST_F(RoomServiceTest, WhoStopsReadingIsDropped)
+{
+    Ref<ILink> slow = AddMember();
+    const std::string block(20'000, 'x');
+    for (int seconds = 0; seconds < 300 && a->client->Players().size() == 3; ++seconds)
     {
         a->client->Send(1, block, Receivers::Others);
-        Run(0.2);   // below the limit of what one member may send
+        Run(1);
     }
-    EXPECT_EQ(a->client->Players().size(), 2u);
     EXPECT_EQ(CauseOf(slow), 1041);
+    EXPECT_EQ(a->client->Players().size(), 2u);
     EXPECT_TRUE(a->client->CurrentRoom() && b->client->CurrentRoom());
+}
+
+TEST_F(RoomServiceTest, NoFloodTakesTheRoomFromAMemberOnASlowLine)
+{
+    constexpr double megabit = 1e6 / 8;
+    b->link->bytesPerSecond = megabit;
+    b->link->delay = 0.1;
+    Ref<ILink> flood = AddMember();
+    FrameWriter event(ToService::Event);
+    event.Raw("\x01\0\0\0\0\0\0\x05"s);
+    event.Text(std::string(20'000, 'x'));
+    for (int seconds = 0; seconds < 30; ++seconds)
+    {
+        for (int i = 0; i < 12; ++i)
+            flood->Send(event.Bytes());
+        Run(1);
+        ASSERT_LT(b->client->RoundTrip(), 1000) << seconds;
+    }
+    EXPECT_TRUE(b->client->CurrentRoom());
+    EXPECT_EQ(CauseOf(flood), 0);
 }
 
 /// A stranger's values reach the lobby in one list with all other rooms, and a newcomer in one list with all members.
@@ -200,14 +255,6 @@ TEST_F(RoomServiceTest, AnUnreadableValueSpoilsNothingBesideIt)
 /// What the service itself must judge: who may write, keep and own.
 TEST_F(RoomServiceTest, OnlyTheRightMemberIsRelayed)
 {
-    const std::string pose = "\x0B"s + std::string(12, '\0') + "\x0C"s + std::string(16, '\0') + "\x08\0\0"s;
-    auto spawn = [&](int view) {
-        FrameWriter frame(ToService::Spawn);
-        frame.Int(view);
-        frame.Text("x");
-        frame.Raw(pose);
-        return frame.Take();
-    };
     auto state = [](int view) {
         FrameWriter frame(ToService::States);
         frame.Double(1);
@@ -219,20 +266,14 @@ TEST_F(RoomServiceTest, OnlyTheRightMemberIsRelayed)
         }
         return frame.Take();
     };
-    Ref<ILink> member = AddRaw();   // number 3
-    Ref<ILink> witness = AddRaw();
-    for (const Ref<ILink>& link : {member, witness})
-    {
-        link->Send(hello);
-        link->Send(JoinFrame());
-        Run(0.1);
-    }
+    Ref<ILink> member = AddMember();   // number 3
+    Ref<ILink> witness = AddMember();
     const std::tuple<std::string, std::string, int> cases[] = {
-        {"own object", spawn(3001), 1},
-        {"another's object", spawn(1001), 0},
-        {"the room's object", spawn(100), 0},
-        {"no id", spawn(0), 0},
-        {"negative id", spawn(-3001), 0},
+        {"own object", SpawnFrame(3001), 1},
+        {"another's object", SpawnFrame(1001), 0},
+        {"the room's object", SpawnFrame(100), 0},
+        {"no id", SpawnFrame(0), 0},
+        {"negative id", SpawnFrame(-3001), 0},
         {"own state", state(3001), 1},
         {"the room's state", state(5), 0},
         {"event for the room", "\x06\x01\0\0\0\0\0\x02\0"s, 0},
@@ -241,8 +282,7 @@ TEST_F(RoomServiceTest, OnlyTheRightMemberIsRelayed)
     };
     for (const auto& [name, frame, relayed] : cases)
     {
-        while (witness->Receive())
-            ;
+        CountFrames(witness);
         member->Send(frame);
         service->Tick();
         int count = 0;
@@ -315,15 +355,13 @@ TEST_F(RoomServiceTest, NoMemberThrowsAnotherOut)
         offender->Send(JoinFrame());
         for (const std::string& frame : frames)
             offender->Send(frame);
-        Run(0.1);
+        Run(3);   // its share covers them by then
         EXPECT_EQ(CauseOf(offender), 1043) << name;
         EXPECT_EQ(b->client->Players().size(), 2u) << name;
     }
 
     // One that uses up its own share takes nothing from the others.
-    Ref<ILink> greedy = AddRaw();
-    greedy->Send(hello);
-    greedy->Send(JoinFrame());
+    Ref<ILink> greedy = AddMember();
     for (size_t i = 0; i < limits.kept; ++i)
         greedy->Send(event(Kept::WhileSenderStays, 100));
     Run(0.1);
@@ -339,10 +377,7 @@ TEST_F(RoomServiceTest, NoMemberThrowsAnotherOut)
 TEST_F(RoomServiceTest, AMasterWhoHangsLosesTheRoleButNotItsPlace)
 {
     constexpr int first = 1, hanging = 3;   // actors
-    Ref<ILink> link = AddRaw();
-    link->Send(hello);
-    link->Send(JoinFrame());
-    Run(0.1);
+    Ref<ILink> link = AddMember();
     auto masterAfterPass = [&] {
         a->client->PassMaster(hanging);
         Run(0.1);
@@ -355,7 +390,7 @@ TEST_F(RoomServiceTest, AMasterWhoHangsLosesTheRoleButNotItsPlace)
     EXPECT_EQ(b->client->Master()->actor, first);
     EXPECT_EQ(masterAfterPass(), first) << "a member who hangs can't take the role";
 
-    link->Send("\x02\0\0\0\0"s);
+    link->Send(ping);
     Run(0.1);
     EXPECT_EQ(CauseOf(link), 0);
     EXPECT_EQ(b->client->Players().size(), 3u);
@@ -370,16 +405,28 @@ TEST_F(RoomServiceTest, CostlyRequestsAreLimited)
     for (int i = 0; i < 10000; ++i)
         manyKeys.Raw("\x05\0\x01k"s);
     manyKeys.Raw("\x08\0\0\0\0\x09\0\0"s);
-    const std::string missingRoom = "\x04\0\x01x\0\0\x09\0\0"s;
-    for (const std::vector<std::string>& frames : {std::vector{manyKeys.Take()}, std::vector(100, missingRoom)})
-    {
-        Ref<ILink> link = AddRaw();
-        link->Send(hello);
-        for (const std::string& frame : frames)
-            link->Send(frame);
-        Run(0.1);
-        EXPECT_EQ(CauseOf(link), 1043);
-    }
+    Ref<ILink> reader = AddRaw(), seeker = AddRaw();
+    reader->Send(hello);
+    reader->Send(manyKeys.Take());
+    seeker->Send(hello);
+    for (int i = 0; i < 100; ++i)
+        seeker->Send("\x04\0\x01x\0\0\x09\0\0"s);   // joins a room that doesn't exist
+    Run(0.1);
+    EXPECT_EQ(CauseOf(reader), 1043);
+    EXPECT_LT(CountFrames(seeker), 10);
+}
+
+TEST_F(SeatsTest, WhoSpawnsNothingGivesUpTheSeat)
+{
+    Ref<ILink> silent = AddMember(), player = AddMember();   // numbers 3 and 4
+    Expect("x can't be spawned");   // on either client
+    Expect("x can't be spawned");
+    player->Send(SpawnFrame(4001));
+    Run(29);
+    EXPECT_EQ(CauseOf(silent), 0);
+    Run(2);
+    EXPECT_EQ(CauseOf(silent), 1043);
+    EXPECT_EQ(CauseOf(player), 0);
 }
 
 TEST_F(RoomServiceTest, TheLobbyHearsOfNewRoomsAtOnceButNotWithoutEnd)

@@ -58,7 +58,7 @@ protected:
     engine::Ref<engine::ILink> AddRaw();
 
     engine::Random random{1};
-    engine::RoomLimits limits{.highestActor = 899, .connections = 50};
+    engine::RoomLimits limits{.highestActor = 899, .connections = 50, .spawnTime = INFINITY};   // most spawn nothing
     engine::Ref<engine::RoomService> service;
     std::vector<engine::Ref<RoomsPlayer>> all;
 };

@@ -4,7 +4,8 @@ using namespace engine;
 
 void TestLink::Put(Line& line, std::string frame)
 {
-    double arrives = m_clock.RealTime() + delay + m_random.Unit() * jitter + (m_random.Unit() < loss ? 0.2 : 0);
+    line.freeAt = std::max(line.freeAt, m_clock.RealTime()) + double(frame.size()) / bytesPerSecond;
+    double arrives = line.freeAt + delay + m_random.Unit() * jitter + (m_random.Unit() < loss ? 0.2 : 0);
     if (!line.empty())
         arrives = std::max(arrives, line.frames.back().first);
     line.frames.emplace_back(arrives, std::move(frame));

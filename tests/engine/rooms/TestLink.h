@@ -15,6 +15,7 @@ public:
     double delay = 0;   // one way, seconds
     double jitter = 0;
     double loss = 0;
+    double bytesPerSecond = INFINITY;
     double opensAt = 0;   // real time
 
     void Cut() { m_cutSince = m_clock.RealTime(); }   // silence, until both sides give up
@@ -34,6 +35,7 @@ private:
     struct Line
     {
         std::deque<std::pair<double, std::string>> frames;   // with the time of their arrival
+        double freeAt = 0;   // when it has taken the last one
         bool empty() const { return frames.empty(); }
     };
     void Put(Line& line, std::string frame);

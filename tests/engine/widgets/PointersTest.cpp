@@ -206,6 +206,22 @@ TEST_F(ScrollViewTest, ThePositionRunsFromTheLowerEndToTheUpperOne)
     EXPECT_EQ(Place("View/List").y + Place("View/List").height, 200) << "no row may stay above the view";
 }
 
+TEST_F(ScrollViewTest, ScaledContentScrollsToItsEndsAndFollowsTheMouse)
+{
+    ScrollView& view = ShowList();
+    root->Find("View")->SetLocalScale({0.5f, 0.5f, 1});
+    view.Content().Here().SetLocalScale({2, 2, 1});   // 1000 high in a view of 200
+    Frame();
+    EXPECT_FLOAT_EQ(Get<ScrollBar>("Bar").Seen(), 0.2f);
+    view.SetPosition({0, 0});
+    EXPECT_FLOAT_EQ(Place("View/List").y, 0) << "the lower end can be seen";
+    view.SetPosition({0, 1});
+    MoveTo({25, 50});
+    Hold(true);
+    MoveTo({25, 70});
+    EXPECT_FLOAT_EQ(Place("View/List").y, -400 + 20) << "it stays under the mouse";
+}
+
 TEST_F(ScrollViewTest, TheBarIsDraggedByItsHandleAndJumpsToAPressBesideIt)
 {
     ScrollView& view = ShowList();   // the handle covers 120 to 200 of the bar

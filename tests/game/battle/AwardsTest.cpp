@@ -201,7 +201,7 @@ TEST_F(AwardsTest, ShellsAndTheClanCostAndBarrelsEarnNothing)
     StartInHangar();
     TestClient me = NewClient();
     me.Token = Http::Manager::Instance().sessionToken;
-    me.Post("/public/clan", "name=Rust&slogan=Shiny&image=clan_2&token=" + me.Token, "");
+    me.Post("/public/clan", "name=Rust&slogan=Shiny&image=clan_2&token=" + me.PageKey(), "");
     me.Ask("/data/ClanActionPersonalFee",
         {{"playerId", std::to_string(Service<IProfile>().ID())}, {"fee", std::to_string(feePercent)}});
     LogInAgain();

@@ -151,9 +151,14 @@ TEST_P(BaseDriveTest, ACarSteeredWithKeysPushesTheArmRound)
         Keyboard::Set(Key::A, error < -5);
         return theirs->State() == CaptureState::Captured;
     };
+    const auto glow = [&] {
+        return std::pair(own->Here().Find("Zone")->IsActive(), theirs->Here().Find("Zone")->IsActive());
+    };
+    EXPECT_EQ(glow(), std::pair(true, true));
     Await("the capture", steerAtTheArm, 25);
     EXPECT_NEAR(Time().Time() - start, 16, 1.5);
     EXPECT_EQ(own->State(), CaptureState::Blocked);
+    EXPECT_EQ(glow(), std::pair(false, false)) << "nothing is left to capture";
 
     Run(0.2);
     EXPECT_EQ(Me().ActiveBuffs().size(), 1u);

@@ -159,9 +159,9 @@ TEST_F(BotHandOverTest, AFormerMasterLeavesTheBotsToTheNewOne)
     EXPECT_FALSE(RunUntil(hasFired, 5));
 }
 
-TEST_F(BotHandOverTest, TheFireThatABotHasSetGoesOutWithItsMaster)
+TEST_F(BotHandOverTest, WhatAMasterStartedOnACarEndsWithIt)
 {
-    constexpr int bot = 900, burning = 3;
+    constexpr int bot = 900, burning = 3, repairBonus = 10002;
     SetBots(2);
     ASSERT_NO_FATAL_FAILURE(OpenRoom());
     Peer& other = AddPeer("other");
@@ -169,9 +169,10 @@ TEST_F(BotHandOverTest, TheFireThatABotHasSetGoesOutWithItsMaster)
     Truce();
     PassMasterTo(other);
     other.Send(EventId::StartBuff, EventInfo_U({me, bot, burning, 0}));
+    other.Send(EventId::StartBuff, EventInfo_U({me, me, repairBonus, 0}));
     Run(0.1);
-    EXPECT_EQ(Me().ActiveBuffs().size(), 1u);
-    other.Leave();   // and with it goes whoever would announce the fire's end
+    EXPECT_EQ(Me().ActiveBuffs().size(), 2u);
+    other.Leave();   // and with it goes whoever would announce their end
     Run(0.2);
     EXPECT_TRUE(Me().ActiveBuffs().empty());
 }

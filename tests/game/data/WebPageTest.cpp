@@ -34,11 +34,13 @@ TEST_F(WebPageTest, ThePlayerIsLoggedInOnTheSiteAndComesBackToAFreshProfile)
     Http::Manager::Instance().sessionToken = "sesame";
     Ref<IWebPageManager> pages = Services::Project().Get<IWebPageManager>();
     pages->OpenPage(Page::Statistics);
-    EXPECT_EQ(Seen(), "http://den.example/public/profile/?token=sesame");
+    const std::string key = Http::Manager::PageKey();
+    EXPECT_EQ(key.find("sesame"), std::string::npos);
+    EXPECT_EQ(Seen(), "http://den.example/public/profile/?token=" + key);
     pages->OpenClansWebPage();
-    EXPECT_EQ(Seen(), "http://den.example/public/clan/search?token=sesame");
+    EXPECT_EQ(Seen(), "http://den.example/public/clan/search?token=" + key);
     pages->OpenParticularClanWebPage(*Clan::Create(*JsonPrefs::Parse(R"({"name": "Red Foxes"})")));
-    EXPECT_EQ(Seen(), "http://den.example/public/clan/search/Red%20Foxes?token=sesame");
+    EXPECT_EQ(Seen(), "http://den.example/public/clan/search/Red%20Foxes?token=" + key);
     pages->OpenURL("https://news.example/?token=sesame&page=2");
     EXPECT_EQ(Seen(), "https://news.example/?token=sesame&page=2");
     EXPECT_NE(log.find("https://news.example/?token=***&page=2"), std::string::npos);

@@ -247,6 +247,7 @@ TEST_F(MatchMakerTest, ARoomWhoseMasterWaitsForOthersIsNotLeft)
     SetRoomTime(countdown);
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
     const std::string room = Host({{RoomKey::CloseTime, countdown}});
+    newestHost->Introduce({.country = "us"});
     ClickBattle();
     Await("the room", [] { return bool(Rooms().CurrentRoom()); });
     newestHost->addressee = Rooms().Me().actor;
@@ -268,8 +269,7 @@ TEST_F(MatchMakerTest, APlayerJoinsOneClanmateButNotTwo)
 {
     constexpr int myClan = 1;
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
-    NewClient().Post(
-        "/public/clan", "name=Rust&slogan=x&image=clan_2&token=" + Http::Manager::Instance().sessionToken, "");
+    NewClient().Post("/public/clan", "name=Rust&slogan=x&image=clan_2&token=" + Http::Manager::PageKey(), "");
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
     Service<IGameManager>().ConnectToPhoton();
 

@@ -317,6 +317,33 @@ TEST_F(ProcessBattleTest, WhoClicksLaterMeetsTheFirstAndTakesOverBeforeTheStart)
     ExpectNoErrors(second);
 }
 
+TEST_F(ProcessBattleTest, AWholeBattleFitsThroughALineOfOneMegabitWithLongDelay)
+{
+    SetBots(8);
+    SetOption("GameData", "battleDuration", 1060);   // the room is open for 1000 of them
+    KeepRoomsOpen();
+    Gather(2, 0.2);
+    for (SlowLine& line : lines)
+        line.SetBytesPerSecond(1e6 / 8);
+    ClickBattle(clients[0]);
+    AwaitState(clients[0], "an open room", IsRoomOpen);
+    ClickBattle(clients[1]);
+    CloseRoomAt(clients[0], 2);
+    for (ClientProcess& client : clients)
+        client.Tell({"autopilot"});
+    for (ClientProcess& client : clients)
+    {
+        const Json end = AwaitState(client, "the end", [](const Json& state) { return state["hasEnded"].Bool(); });
+        EXPECT_FALSE(end["endedByLostConnection"].Bool());
+        ExpectNoErrors(client);
+    }
+    for (const SlowLine& line : lines)
+        std::cout << "busiest second: " << line.BusiestSecond() << " bytes\n";
+    constexpr RoomLimits limits;
+    EXPECT_LT(lines[0].BusiestSecond(), limits.bytesPerSecond + 10 * limits.masterBytesPerPlace)
+        << "the service would hold back the rest";
+}
+
 TEST_F(ProcessBattleTest, WhenTheRoomServiceDiesItsBoxLeadsToAHangarThatStartsTheNextBattle)
 {
     SetBots(1);

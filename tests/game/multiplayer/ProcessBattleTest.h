@@ -31,7 +31,7 @@ protected:
         SetOption("GameData", "battleDuration", 3000);
         for (const char* limit : {"maxPing", "maxMasterPing"})
             SetOption("GameData", limit, longestPing);
-        serverOptions.Clock = {};
+        serverOptions.Clock = serverOptions.Elapsed = {};
     }
 
     /// Rooms stay open until CloseRoomAt.

@@ -348,6 +348,23 @@ TEST_F(RoomLifeTest, ABotThatWaitsForItsNextCarKeepsItsLivesUnderANewMaster)
     EXPECT_EQ(deaths, lives);
 }
 
+/// Even alone in his room he must first hear from the service that he still has the role.
+TEST_F(RoomLifeTest, ABotThatIsDueWhenItsMasterWakesFromAHangStillGetsItsNextCar)
+{
+    constexpr int bot = 900;
+    SetBots(3);
+    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 1);
+    SetOption("BotSettings", "respawnBotIfCountBattleMore", -1);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    gameLink->delay = 0.1;
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    Truce();
+    Kill(Vehicle(bot), Vehicle(me));
+    Run(1.8);
+    Frame(9.5);
+    EXPECT_TRUE(RunUntil([&] { return Battle().Units().Get(bot) && !Vehicle(bot).IsDestroyed(); }, 5));
+}
+
 /// Such a hit was underway when the role changed. The new master counts the bot's hit points now.
 TEST_F(RoomLifeTest, AHitOnABotThatReachesTheFormerMasterChangesNothing)
 {
@@ -425,6 +442,7 @@ TEST_F(RoomLifeTest, AServiceThatCannotBeReachedLeadsBackToTheHangar)
 TEST_F(RoomLifeTest, AFullServiceIsAskedAgainForAWhile)
 {
     limits.rooms = 1;
+    limits.spawnTime = INFINITY;   // the other one only keeps the place occupied
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
     Peer& other = ConnectPeer("other");
     other.Client().Create({.visible = false});
@@ -454,6 +472,36 @@ TEST_F(RoomLifeTest, EscLeadsOutOfTheChoiceOfTheFirstCar)
     Run(1);
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox)) << "the answer is no";
     EXPECT_TRUE(KELGUI::WindowExists(KELWindow::UnitSelection));
+}
+
+TEST_F(RoomLifeTest, WhoeverLeavesAWaitingRoomFindsBackToHisFriends)
+{
+    SetRoomTime(60);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    AddPeer("friend");
+    const std::string room = Rooms().CurrentRoom()->Name();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
+    Press(Key::Esc);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 1));
+    AnswerBox();
+    Await("the hangar", [] { return Service<ISceneManager>().CurrentMap()->IsHangar(); });
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
+    Run(1);
+    ClickBattle();
+    Await("a room", [] { return bool(Rooms().CurrentRoom()); });
+    EXPECT_EQ(Rooms().CurrentRoom()->Name(), room);
+}
+
+TEST_F(RoomLifeTest, WhoeverLeavesAWaitingRoomFreesThePlaceOfHisClan)
+{
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& member = AddPeer("member", OfClan(7));
+    AddPeer("clanmate", OfClan(7));
+    member.Client().CurrentRoom()->SetProperties({{RoomKey::Clans, std::vector{-1, 7, 7}}});
+    Run(0.1);
+    member.Leave();
+    Run(0.1);
+    EXPECT_EQ(Rooms().CurrentRoom()->Properties().At(RoomKey::Clans).As<std::vector<int>>(), (std::vector{-1, 7}));
 }
 
 TEST_F(RoomLifeTest, ABattleThatTheGameServerDoesNotAcceptLeadsBackToTheHangar)

@@ -7,6 +7,8 @@
 #include "game/fx/sounds/EngineSound.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/battle/IBonusSpawnPoint.h"
+#include "game/interfaces/battle/MapBonusType.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 #include "game/interfaces/battle/buffs/ImpactType.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
@@ -133,7 +135,7 @@ TEST_F(SharedBattleTest, TextsReachTheOwnTeamUnderTheListedNameOnceInTwoSeconds)
     std::vector<std::string> lines;
     for (const ValueList& line : peers[3]->CallsOf("ChatMessageRPC"))
         lines.push_back(line[2].Text() + " " + line[3].Text());
-    EXPECT_EQ(Join(lines, ", "), "chat_text first, chat_text checked by the server, chat_leave , chat_wreck Peer4");
+    EXPECT_EQ(Join(lines, ", "), "chat_text first, chat_text checked by the server, chat_leave ");
     ASSERT_EQ(peers[3]->CallsOf("MiniMapRPC").size(), 1u);
     EXPECT_EQ(peers[3]->CallsOf("MiniMapRPC")[0][5], Value("C3"));
 
@@ -232,6 +234,24 @@ TEST_F(SharedBattleTest, OnlyWhoeverPutABuffOnTellsThatItHasEnded)
     EXPECT_EQ(peers[2]->Heard(EventId::StopBuff), "[[1, 509]]");
 }
 
+TEST_F(SharedBattleTest, TheMasterTellsWhenTheBonusesOfAnybodyHaveEnded)
+{
+    using namespace KV::Dustline;
+    ASSERT_NO_FATAL_FAILURE(StartWith(2));
+    std::vector<Ref<IBonusSpawnPoint>> points = FindAll<IBonusSpawnPoint>(Inactive::Skip);
+    const auto find = [&](MapBonusType type) {
+        return std::ranges::find(points, type, [](const auto& point) { return point->CurrentMapBonusType(); });
+    };
+    for (MapBonusType type : {MapBonusType::Heal, MapBonusType::Barrel})
+    {
+        ASSERT_TRUE(RunUntil([&] { return find(type) != points.end(); }, 3)) << NameOf(type);
+        peers[2]->Send(EventId::CollectBonus, EventInfo_II((*find(type))->SpawnPointIdOnMap(), 2));
+        Run(1.5);
+    }
+    EXPECT_EQ(peers[2]->Heard(EventId::StartBuff), "[[2, 2, 10002, 0], [2, 2, 10003, 0]]");
+    EXPECT_EQ(peers[2]->Heard(EventId::StopBuff), "[[2, 10002], [2, 10003]]");
+}
+
 TEST_F(SharedBattleTest, ATeamWhoseLastPlayerLeavesHasLost)
 {
     ASSERT_NO_FATAL_FAILURE(StartWith(2));
@@ -269,6 +289,19 @@ TEST_F(SharedBattleTest, TheLastOfASideGoesOnWithHisNextCar)
     EXPECT_TRUE(RunUntil(isDecided, 0.2)) << "a later wreck of the own car would make losers of both";
     Run(2.1);
     EXPECT_EQ(end->result, BattleResult::Victory);
+}
+
+TEST_F(SharedBattleTest, WhoeverHangsForHalfAMinuteAfterAWreckHasLostADuelThoughTheWinnerHasLeft)
+{
+    ASSERT_NO_FATAL_FAILURE(StartWith(2));
+    Ref<EndSpy> end = New<EndSpy>();
+    end->Listen();
+    Kill(Me(), Vehicle(2));
+    Run(0.1);
+    peers[2]->Leave();
+    Time().Step(31);
+    Run(2.5);
+    EXPECT_EQ(end->result, BattleResult::Defeat);
 }
 
 TEST_F(SharedBattleTest, NobodyHoldsABattleUpWithCarsThatNeverCome)

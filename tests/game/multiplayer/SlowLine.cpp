@@ -1,5 +1,6 @@
 #include "tests/game/multiplayer/SlowLine.h"
 
+#include "engine/roomservice/RoomLimits.h"
 #include "engine/roomservice/TcpLink.h"
 #include "tests/engine/rooms/TestLink.h"
 
@@ -10,15 +11,21 @@ using namespace engine;
 
 namespace
 {
-void Relay(ILink& from, ILink& to, bool isCut)
+/// Returns how many bytes it has relayed, as the service counts them.
+int Relay(ILink& from, ILink& to, bool isCut)
 {
+    int relayed = 0;
     from.Move();
     while (std::optional<std::string> frame = from.Receive())
+    {
+        relayed += int(frame->size()) + RoomLimits().frameBytes;
         if (!isCut)
             to.Send(std::move(*frame));
+    }
     if (from.HasEnded())
         to.Close();
     to.Flush();
+    return relayed;
 }
 }
 
@@ -43,9 +50,11 @@ SlowLine::~SlowLine()
     close(m_socket);
 }
 
-void SlowLine::Run(const std::stop_token& stop, double jitter) const
+void SlowLine::Run(const std::stop_token& stop, double jitter)
 {
     Clock clock;
+    double secondEnds = 1;
+    int relayed = 0;   // in this second
     std::vector<std::pair<Ref<ILink>, Ref<TestLink>>> links;   // to a client, and to the service for it
     for (; !stop.stop_requested(); std::this_thread::sleep_for(std::chrono::milliseconds(2)))
     {
@@ -58,8 +67,14 @@ void SlowLine::Run(const std::stop_token& stop, double jitter) const
         for (const auto& [client, service] : links)
         {
             service->delay = (m_roundTrip - jitter) / 2;
-            Relay(*client, *service, m_isCut);
+            service->bytesPerSecond = m_bytesPerSecond;
+            relayed += Relay(*client, *service, m_isCut);
             Relay(*service, *client, m_isCut);
         }
+        m_busiestSecond = std::max(int(m_busiestSecond), relayed);
+        if (clock.RealTime() < secondEnds)
+            continue;
+        secondEnds = clock.RealTime() + 1;
+        relayed = 0;
     }
 }

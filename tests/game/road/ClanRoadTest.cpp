@@ -52,7 +52,7 @@ protected:
 
     static std::string PostForm(const TestClient& player, const std::string& path, const std::string& form)
     {
-        return player.Post(path, form + "&token=" + player.Token, "").Body;
+        return player.Post(path, form + "&token=" + player.PageKey(), "").Body;
     }
     /// Posts a form to the page that the game has opened in the browser, and returns to the game.
     void PostInBrowser(const std::string& path, const std::string& form)

@@ -119,8 +119,7 @@ private:
 TEST_F(EveryWindowTest, OpensInTheHangar)
 {
     StartInHangar();
-    NewClient().Post(
-        "/public/clan", "name=Rust&slogan=&image=clan_1&token=" + Http::Manager::Instance().sessionToken, "");
+    NewClient().Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + Http::Manager::PageKey(), "");
     Service<IProfile>().SaveToServer();
     Run(0.1);
     OpenAll(false);

@@ -146,7 +146,7 @@ TEST_F(LostAnswerTest, OfAGiftToTheClan)
 {
     Begin();
     const TestClient me = Me();
-    me.Post("/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3&token=" + me.Token, "");
+    me.Post("/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3&token=" + me.PageKey(), "");
     UseText(KELWindow::Hangar, "Clans");
     Click(View(KELWindow::Clans).Controller().GetChild(KELItem::TabClans, 2)->View());
     Settle();

@@ -183,7 +183,7 @@ TEST_F(NewcomerTest, AnInvitationDoesNotOpenBehindTheCoach)
     GoTo("coach-10");
     TestClient founder = NewClient();
     founder.Enter();
-    founder.Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + founder.Token, "");
+    founder.Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + founder.PageKey(), "");
     const std::string me = std::to_string(Service<IProfile>().ID());
     ASSERT_EQ(founder.Ask("/data/ClanActionSendInvite", {{"playerId", me}})["status"].Int(), 1);
     Run(65);
@@ -299,17 +299,17 @@ TEST_F(NewcomerTest, FlaresGreetTheLastRingAndMarkTheBase)
     EXPECT_TRUE(burns("Beacon/Flare"));
 }
 
-TEST_F(NewcomerTest, ABaseCapturedTooEarlyDoesNotStopTheLessons)
+TEST_F(NewcomerTest, TheBaseCantBeCapturedBeforeItsLesson)
 {
     Begin();
     GoTo("lesson-ram");
-    Await(
-        "the capture",
-        [this] {
-            PushArm();
-            return Allies().empty();   // it wrecks all bots
-        },
-        90);
+    const double start = Time().RealTime();
+    while (Time().RealTime() - start < 60)   // it would take 3 at the arm
+    {
+        PushArm();
+        Frame();
+    }
+    EXPECT_EQ(Allies().size() + Enemies().size(), 2u) << "a capture wrecks them";
     GoTo("coach-1");
     EXPECT_THAT(way, testing::Contains("lesson-farewell"));
 }

@@ -94,7 +94,7 @@ protected:
     void FoundRichClan()
     {
         TestClient me = Me();
-        me.Post("/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3&token=" + me.Token, "");
+        me.Post("/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3&token=" + me.PageKey(), "");
         Request(me, DataKey::ClanActionContribute,
             {{"prices", R"([{"currency": "Gold", "value": "100"}, {"currency": "Silver", "value": "50000"}])"}});
     }

@@ -98,6 +98,7 @@ RoadTest::RoadTest()
         m_isServerHeld.wait(true);   // every request reads the clock before it is worked on
         return m_now.load();
     };
+    serverOptions.Elapsed = [this] { return m_now.load(); };
     std::ofstream(serverOptions.Settings) << Json::Object({{"signingKey", signingKey}}).Write();
 
     // The interface warns of missing widgets only while its log is on.

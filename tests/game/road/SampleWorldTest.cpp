@@ -14,7 +14,7 @@ namespace
 {
 void SubmitClanPage(TestClient& player, const std::string& form)
 {
-    player.Post("/public/clan", form + "&token=" + player.Token, "");
+    player.Post("/public/clan", form + "&token=" + player.PageKey(), "");
 }
 }
 

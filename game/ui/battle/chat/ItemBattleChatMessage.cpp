@@ -58,8 +58,7 @@ void ItemBattleChatMessage::OnSetup(KELParams& param)
         text.empty()      ? KELGUI::Localize("UI_BattleChatMessage_" + icon)
             : namesVictim ? ShownName(text)
                           : KELGUI::LocalizeIfKey(text));   // a quick phrase is a key
-    const bool isVictimOurs = text == name ? isOurs : !isOurs;   // who leaves wrecks his own car
-    View().SetWidget("TextRight", namesVictim ? ColourOf(text, isVictimOurs) : m_colorNeutralTeam);
+    View().SetWidget("TextRight", namesVictim ? ColourOf(text, !isOurs) : m_colorNeutralTeam);
     FitToTexts();
 }
 

@@ -75,12 +75,19 @@ void CarChoice::Choose(int index)
     Ref<IUIUnit> unit = m_content.at(index).As<IUIUnit>();
     if (m_isClosed || !unit || unit->IsDestroyed())
         return;
-    for (const Ref<KELController>& card : m_cards)
-        if (card->View().Index() != index)
-            card->View().Disable();
     NIMBOTools::PlaySound(m_soundOfChoice);
     KELGUI::Event(KELEvent::UnitBattleSelected, {unit->ID()});
     KELGUI::Event(KELEvent::UnitHangarSelected, {unit->ID()});
+}
+
+void CarChoice::Close(int unitId)
+{
+    m_isClosed = true;
+    for (const Ref<KELController>& card : m_cards)
+        if (m_content[card->View().Index()]->ID() == unitId)
+            card->View().Select();
+        else
+            card->View().Disable();
 }
 
 void CarChoice::ChooseHangarCar()
@@ -88,8 +95,6 @@ void CarChoice::ChooseHangarCar()
     const int wanted = m_maindata->SelectedHangarUnit()->ID();
     for (const Ref<KELController>& card : m_cards)
         if (m_content[card->View().Index()]->ID() == wanted)
-            card->View().Click();
-        else
-            card->View().Disable();
+            return card->View().Click();
 }
 }

@@ -13,7 +13,8 @@ class CarChoice final : public VNController
 public:
     const std::vector<engine::Ref<KELController>>& Cards() const { return m_cards; }
     void ChooseHangarCar();   // the one that is selected in the hangar
-    void Close() { m_isClosed = true; }   // a choice was made
+    /// Marks the car that was chosen, perhaps by the battle itself. The others can't be clicked any more.
+    void Close(int unitId);
 
     void Fields(engine::FieldList& fields) override;
     void OnSetup(KELParams& param) override;   // with a list of vehicles

@@ -47,6 +47,7 @@ void TeamPlaces::Init()
         place->View().SetIndex(side);
         m_places[side].push_back(place);
     }
+    DelayedFunction(0, [this] { Update(); });   // once the places have started
 }
 
 void TeamPlaces::Update()

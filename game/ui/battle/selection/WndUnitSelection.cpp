@@ -43,6 +43,12 @@ namespace
 constexpr auto waitingFadesOut = KELAnimationEvent::Custom1;   // of loadPlayers
 constexpr auto waitingFadesIn = KELAnimationEvent::Custom2;
 constexpr auto consumablesAppear = KELAnimationEvent::Custom1;
+
+void SetFootOfChat(float height)
+{
+    if (KELGUI::WindowExists(KELWindow::BattleChat))
+        KELGUI::GetWindowController(KELWindow::BattleChat).As<VNController>()->Rect().SetOffsetMin({0, height});
+}
 }
 
 void WndUnitSelection::Fields(FieldList& fields)
@@ -101,6 +107,14 @@ void WndUnitSelection::ShowRespawn()
     m_bottomPanel->View().EnableWidget("background", true);
     if (m_allDead)
         ShowAllDead();
+    DelayedFunction(0, [this] { LiftChat(); });   // once the panel has its size
+}
+
+/// The open chat would lie over the cars. Its window may also be made later, when the settings are closed.
+void WndUnitSelection::LiftChat() const
+{
+    const float height = m_bottomPanel->Here().ToWorld({0, m_bottomPanel->Rect().Rect().Max().y, 0}).y;
+    SetFootOfChat(Cause() == WindowShowCause::UnitSelection ? height : 0);
 }
 
 void WndUnitSelection::ShowAllDead()
@@ -127,6 +141,8 @@ void WndUnitSelection::ShowTopIndicators()
         KELGUI::SetWindowSiblingIndex(window, Here().SiblingIndex() + 1);
 }
 
+void WndUnitSelection::OnViewClose() { SetFootOfChat(0); }
+
 void WndUnitSelection::KELEventHandler(KELEvent event, KELParams& param)
 {
     switch (event)
@@ -134,13 +150,17 @@ void WndUnitSelection::KELEventHandler(KELEvent event, KELParams& param)
     case KELEvent::UnitHangarSelected:
         m_consumables->View().PlayAnimation(consumablesAppear);
         return ViewConsumable();
+    case KELEvent::WindowInited:
+        if (param.Get<KELWindow>() == KELWindow::BattleChat)
+            LiftChat();
+        return;
     case KELEvent::LayoutRequest:
         m_stability = true;
         return;
     case KELEvent::ToHangar:
         return EnableUpdate(false);
     case KELEvent::UnitBattleSelected:
-        return OnCarChosen();
+        return OnCarChosen(param.Int());
     case KELEvent::PlayerDisconnected:
         if (const bool isInBattle = param.Bool(); !isInBattle)
             m_places->Free(PickByName<KELEvent::PlayerDisconnected, int>(param, "playerId"));
@@ -184,9 +204,9 @@ void WndUnitSelection::OnViewAnimationCompleted(KELController& controller, KELAn
         controller.View().PlayAnimation(event == waitingFadesOut ? waitingFadesIn : waitingFadesOut);
 }
 
-void WndUnitSelection::OnCarChosen()
+void WndUnitSelection::OnCarChosen(int unitId)
 {
-    m_cars->Close();
+    m_cars->Close(unitId);
     m_countdown->Stop();
     if (Cause() == WindowShowCause::UnitSelectionFirst)   // later the next car comes at once
         m_bottomPanel->View().SetWidget("ChooseTankText", "UI_Battle_Waiting");

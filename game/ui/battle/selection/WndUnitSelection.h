@@ -27,6 +27,7 @@ public:
     void KELEventHandler(KELEvent event, KELParams& param) override;
     void UpdateEventHandler(KELUpdateType type) override;
     void OnChildClick(const KELViewEventArgs& e) override;
+    void OnViewClose() override;
     void OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event) override;
 
 private:
@@ -38,9 +39,10 @@ private:
 
     void ShowRespawn();
     void ShowAllDead();
+    void LiftChat() const;
     void ShowPlayersOnly();
     void ShowTopIndicators();
-    void OnCarChosen();
+    void OnCarChosen(int unitId);
     void ViewConsumable();
     engine::Ref<IUIConsumable> GetForSlot(int slot) const;
 

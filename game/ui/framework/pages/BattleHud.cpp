@@ -20,7 +20,6 @@ void BattleHud::LayOut(BattleLayoutMode mode)
     {
         m_isSpectator = true;
         m_mode = BattleLayoutMode::Spectator;
-        m_waitsForCar = false;
         HideControls();
         m_ui->Event(Message::BattleUnitControl, {true});   // the fire and zoom keys change the watched vehicle
         return;
@@ -30,13 +29,6 @@ void BattleHud::LayOut(BattleLayoutMode mode)
         ShowControls();
     else
         HideControls();
-}
-
-void BattleHud::OwnCarWrecked()
-{
-    if (!m_isSpectator)
-        m_waitsForCar = true;
-    LayOut(BattleLayoutMode::Wrecked);
 }
 
 void BattleHud::ShowControls()
@@ -68,7 +60,7 @@ void BattleHud::ShowControls()
         KELWindow::BattleCaptureBases, KELWindow::BattleMiniMap, KELWindow::BattleDebuff});
     KELGUI::Event(KELEvent::BattleUIInited);
     m_ui->Event(Message::BattleUnitControl, {true});
-    if (me->IsDestroyed())   // the settings were closed between two cars
+    if (me->IsDestroyed())   // the settings or the table were closed between two cars
         LayOut(BattleLayoutMode::Wrecked);
 }
 

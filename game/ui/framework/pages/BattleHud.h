@@ -23,9 +23,6 @@ public:
     /// What somebody without a car can see of the battle.
     void ShowNews();
 
-    void OwnCarWrecked();
-    void OwnCarCreated() { m_waitsForCar = false; }
-    bool WaitsForCar() const { return m_waitsForCar; }
     void BattleLeft() { m_isSpectator = false; }
 
 private:
@@ -35,7 +32,6 @@ private:
 
     BattleLayoutMode m_mode = BattleLayoutMode::Normal;
     bool m_isSpectator = false;
-    bool m_waitsForCar = false;   // between a wreck and the next car
 
     engine::Ref<NIMBOManager> m_windows;
     engine::Injected<IMainData> m_mainData;

@@ -110,7 +110,6 @@ private:
     void OnMessageBoxResult(KELParams& param);
     void OnButton(KELParams& param);
     void OnLockUI(KELParams& param);
-    void OnUnitBattleCreated(KELParams& param);
     void OnTutorialComplete(KELParams& param);
     void OnWindowAppeared(KELParams& param);
     void OnWndActivatedAlpha(KELParams& param);

@@ -19,7 +19,6 @@
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/IInput.h"
-#include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/core/KELResolutionParams.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
@@ -63,7 +62,6 @@ const NIMBOManager::Handlers& NIMBOManager::FirstHandlers()
         {KELEvent::MessageBoxResult, &NIMBOManager::OnMessageBoxResult},
         {KELEvent::Button, &NIMBOManager::OnButton},
         {KELEvent::LockUI, &NIMBOManager::OnLockUI},
-        {KELEvent::UnitBattleCreated, &NIMBOManager::OnUnitBattleCreated},
         {KELEvent::TutorialComplete, &NIMBOManager::OnTutorialComplete},
         {KELEvent::WindowAppeared, &NIMBOManager::OnWindowAppeared},
         {KELEvent::WndActivatedAlpha, &NIMBOManager::OnWndActivatedAlpha},
@@ -226,13 +224,7 @@ void NIMBOManager::OnUnitBattleDestroyed(KELParams& param)
 {
     Ref<IUIPlayer> me = m_mainData->PlayerListInfo().MyPlayer();
     if (me && param.Int() == me->ID())
-        m_battleHud->OwnCarWrecked();
-}
-
-void NIMBOManager::OnUnitBattleCreated(KELParams& param)
-{
-    if (param.Get<IUnitBehaviour>()->IsMine())
-        m_battleHud->OwnCarCreated();
+        m_battleHud->LayOut(BattleLayoutMode::Wrecked);
 }
 
 void NIMBOManager::OnQuitToHangar(KELParams&)

@@ -263,36 +263,32 @@ void NIMBOManager::ShowOrSetup(KELWindow window, KELParams& param)
         Show(window, param);
 }
 
+/// A second request closes the players' table, unless it is for the next car.
 void NIMBOManager::ShowUnitSelection(KELParams& param)
 {
-    bool isOpen = WindowExists(KELWindow::UnitSelection);
-    if (!isOpen && (WindowExists(KELWindow::EndBattle) || m_mainData->BattleEnded()))
-        return;
-    if (!isOpen)
+    constexpr WindowShowCause choices[] = {
+        WindowShowCause::UnitSelection, WindowShowCause::BattleEnd, WindowShowCause::UnitSelectionFirst};
+    const bool isWrecked = param.Get<WindowShowCause>() == WindowShowCause::UnitSelection;
+    if (WindowExists(KELWindow::UnitSelection))
     {
-        const bool isWrecked = param.Get<WindowShowCause>() == WindowShowCause::UnitSelection;
-        m_battleHud->LayOut(isWrecked ? BattleLayoutMode::Wrecked : BattleLayoutMode::PlayersTable);
-        Hide({KELWindow::Settings, KELWindow::Background});   // which gives the controls back
-        if (isWrecked)
-        {
-            m_battleHud->ShowNews();   // which open settings have hidden
-            DisableWindow(KELWindow::BattleMiniMap);   // the button that leaves the battle takes its place
-        }
-        OpenUnitSelection(param);
-        m_battleUIInited = true;
-        return;
+        if (std::ranges::count(choices, Notes().unitSelectionCause) > 0)
+            return;
+        Hide({KELWindow::UnitSelection});
+        if (!isWrecked)
+            return m_battleHud->LayOut(BattleLayoutMode::Normal);
     }
-
-    WindowShowCause cause = Notes().unitSelectionCause;
-    bool mustChoose = cause == WindowShowCause::UnitSelection || cause == WindowShowCause::BattleEnd ||
-        cause == WindowShowCause::UnitSelectionFirst;
-    if (mustChoose)
+    else if (WindowExists(KELWindow::EndBattle) || m_mainData->BattleEnded())
         return;
-    Hide({KELWindow::UnitSelection});
-    if (param.Get<WindowShowCause>() == WindowShowCause::UnitSelection)
-        OpenUnitSelection(param);
-    else if (!m_battleHud->WaitsForCar())
-        m_battleHud->LayOut(BattleLayoutMode::Normal);
+
+    m_battleHud->LayOut(isWrecked ? BattleLayoutMode::Wrecked : BattleLayoutMode::PlayersTable);
+    Hide({KELWindow::Settings, KELWindow::Background});   // which gives the controls back
+    if (isWrecked)
+    {
+        m_battleHud->ShowNews();   // which open settings or the table have hidden
+        DisableWindow(KELWindow::BattleMiniMap);   // the button that leaves the battle takes its place
+    }
+    OpenUnitSelection(param);
+    m_battleUIInited = true;
 }
 
 void NIMBOManager::OpenUnitSelection(KELParams& param)

@@ -3,6 +3,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Sprite.h"
+#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/maps/IMapEntity.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
@@ -25,7 +26,7 @@ ENGINE_CLASS(WndMapLoader)
 void WndMapLoader::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
-    fields("tipsCount", m_tipsCount)("spiner", m_spiner);
+    fields("tipsCount", m_tipsCount)("tipsOnBases", m_tipsOnBases)("spiner", m_spiner);
 }
 
 void WndMapLoader::OnSetup(KELParams& param)
@@ -46,7 +47,8 @@ void WndMapLoader::Init()
     constexpr KELAnimationEvent spin = KELAnimationEvent::Custom1;
     m_spiner->View().PlayAnimation(spin);
     View().SetWidget("Text", m_map->Name());
-    View().SetWidget("Tip", "UI_Tip_" + std::to_string(KELTools::GetRandom(m_tipsCount)));
+    const int tips = GameData::IsTeamMode() ? m_tipsCount : m_tipsCount - m_tipsOnBases;
+    View().SetWidget("Tip", "UI_Tip_" + std::to_string(KELTools::GetRandom(tips)));
 }
 
 void WndMapLoader::KELEventHandler(KELEvent event, KELParams& param)

@@ -19,6 +19,7 @@ private:
     bool IsTooEarly(const KELParams& request) const;
 
     int m_tipsCount = 0;   // texts that begin with "UI_Tip_"
+    int m_tipsOnBases = 0;   // the last of them; a Deathmatch has no bases
     engine::Ref<VNController> m_spiner;
     engine::Ref<IMapEntity> m_map;
 };

@@ -1,13 +1,35 @@
 #include "game/core/text/ShownName.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/ui/VNPage.h"
 #include "game/interfaces/vehicles/IUnitIndicator.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
 
 using namespace engine;
 using namespace KV;
 
 using DeathmatchScreensTest = BattleScreensTest;
+
+TEST_F(DeathmatchScreensTest, NeitherTipsNorPhrasesSpeakOfBases)
+{
+    SetDeathmatch();
+    SetBots(3);
+    StartInHangar();
+    for (int loading = 0; loading < 30; ++loading)
+    {
+        NIMBOManager::Layout(VNPage::BattleLoader, KELParams::New({Service<ISceneManager>().BattleMaps().at(0)}));
+        Run(0.4);
+        EXPECT_FALSE(ShowsText(KELWindow::MapLoader, "base")) << VisibleTexts(KELWindow::MapLoader).back();
+    }
+    EnterQuietBattle(3);
+    Press(Key::Enter);
+    Run(0.5);
+    Picture("deathmatch-chat");
+    EXPECT_TRUE(ShowsText(KELWindow::BattleChat, KELGUI::Localize("UI_Chat_Help")));
+    EXPECT_FALSE(ShowsText(KELWindow::BattleChat, "base"));
+}
 
 TEST_F(DeathmatchScreensTest, ScoreAndResultCompareDriversAndNotTheDealtTeams)
 {

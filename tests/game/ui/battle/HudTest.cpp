@@ -35,6 +35,7 @@
 #include "game/ui/battle/map/BaseIndicators.h"
 #include "game/ui/battle/markers/ItemBattleTankIndicator.h"
 #include "game/ui/battle/markers/WndBattleIndicators.h"
+#include "game/ui/battle/selection/ItemBattlePlayer.h"
 #include "game/ui/battle/selection/WndUnitSelection.h"
 #include "game/ui/battle/touch/WndBattleCruiseControl.h"
 #include "game/ui/framework/pages/WndMessageBox.h"
@@ -327,12 +328,12 @@ TEST_F(HudTest, WhoeverLosesACarSeesWhoWreckedItUntilHeChoosesTheNextOne)
     EnterQuietBattle(3);
     const Unit killer = Enemies()[0];
     Kill(Me(), *killer);
-    for ([[maybe_unused]] const char* settings : {"open", "closed"})
+    for (Key opensAndCloses : {Key::Esc, Key::Esc, Key::Tab, Key::Tab})
     {
-        Press(Key::Esc);
-        Run(0.5);
+        Press(opensAndCloses);
+        Run(0.4);
     }
-    Run(1.5);
+    Run(0.9);
     Picture("wrecked");
     EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, ShownName(killer->Indicator()->Nick())));
     for (KELWindow window :
@@ -635,7 +636,10 @@ TEST_F(HudTest, ThePlayersTableStaysOpenUntilTabOrEscAndGivesTheControlsBack)
     for (Key closing : {Key::Tab, Key::Esc})
     {
         Press(Key::Tab);
-        Run(2.5);
+        Run(0.2);
+        const auto places = View(KELWindow::UnitSelection).Here().AllBelow<ItemBattlePlayer>(Inactive::Skip);
+        EXPECT_EQ(std::ranges::count_if(places, [](const auto& place) { return bool(place->Player()); }), 4);
+        Run(2.3);
         ASSERT_TRUE(KELGUI::WindowExists(KELWindow::UnitSelection));
         if (closing == Key::Tab)
             Picture("players-table");

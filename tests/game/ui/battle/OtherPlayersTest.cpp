@@ -82,8 +82,9 @@ TEST_F(OtherPlayersTest, ACarThatIsWreckedOrLeavesLosesItsMarkersAndItsRhomb)
 
     const KELView& line =
         KELGUI::GetWindowController(KELWindow::BattleChatMessage).As<WndBattleChatMessage>()->Items().back()->View();
-    EXPECT_EQ(line.GetWidget("TextRight")->Content(), "Leaver") << "he has wrecked his own car";
-    EXPECT_EQ(line.GetWidget("TextRight")->Color(), line.GetWidget("TextLeft")->Color());
+    EXPECT_EQ(line.GetWidget("TextLeft")->Content(), "Leaver");
+    EXPECT_EQ(line.GetWidget("TextRight")->Content(), KELGUI::Localize("UI_BattleChatMessage_chat_leave"))
+        << "he isn't his own victim";
 }
 
 TEST_F(OtherPlayersTest, WhoChangesSidesOrLeavesBeforeTheBattleFreesHisPlaceAmongTheTeams)
@@ -178,10 +179,9 @@ TEST_F(OtherPlayersTest, AClansLeaderWithPremiumSeesHisFeeAndInvitesAPlayerOfThe
 {
     EditTable("rules", [&](Json& rules) { rules.At("readyPlayer").At("record").Set("VipExpiration", Now() + Day); });
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
-    const std::string token = Http::Manager::Instance().sessionToken;
-    NewClient().Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + token, "");
     TestClient leader = NewClient();
-    leader.Token = token;
+    leader.Token = Http::Manager::Instance().sessionToken;
+    leader.Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + leader.PageKey(), "");
     ASSERT_EQ(leader.Ask("/data/ClanActionPersonalFee", {{"fee", "50"}})["status"].Int(), 1);
     Service<IProfile>().SaveToServer();
     TestClient guest = OtherPlayer("Guest");

@@ -1,0 +1,84 @@
+#include "engine/widgets/Pointers.h"
+#include "game/interfaces/data/TankData.h"
+#include "game/ui/battle/selection/WndUnitSelection.h"
+#include "game/ui/framework/pages/WndMessageBox.h"
+#include "tests/game/ui/battle/BattleScreensTest.h"
+
+using namespace engine;
+using namespace KV;
+
+class CarChoiceTest : public BattleScreensTest
+{
+protected:
+    static const std::vector<Ref<KELController>>& Cards()
+    {
+        return WindowOf<WndUnitSelection>(KELWindow::UnitSelection).Items();
+    }
+
+    /// Returns whether a click on the middle of the card reaches it.
+    static bool IsInReach(const KELController& card)
+    {
+        const Ref<Graphic> hit = Pointers::HitAt(PixelOf(card.Here()));
+        return hit && hit->Here().IsBelow(card.Here());
+    }
+
+    void GiveSixCars()
+    {
+        EditTable("rules", [](Json& rules) {
+            rules.At("readyPlayer").At("vehicles").Items()[0].Set("ids", Json::List({1, 2, 3, 4, 5, 7}));
+        });
+    }
+};
+
+TEST_F(CarChoiceTest, EachOfSixCarsCanBeClickedOnANarrowScreen)
+{
+    screenSize = {1024, 768};
+    GiveSixCars();
+    SetBots(1);
+    LoadBattle();
+    AwaitWindow(KELWindow::UnitSelection);
+    Picture("choice-of-six");
+    ASSERT_EQ(Cards().size(), 6u);
+    for (const Ref<KELController>& card : Cards())
+        EXPECT_TRUE(IsInReach(*card)) << card->View().Index();
+}
+
+TEST_F(CarChoiceTest, TheMarkedCarIsTheOneThatDrivesAlsoWhenTimeRanOutBehindAQuestion)
+{
+    SetRoomTime(20);
+    SetBots(1);
+    LoadBattle();
+    AwaitWindow(KELWindow::UnitSelection);
+    WndMessageBox::MB_QuitToHangar();
+    Run(12);   // the choice takes 10
+    ClickText(KELWindow::MessageBox, KELGUI::Localize("UI_Cancel"));
+    Run(0.5);
+    std::vector<int> marked;
+    for (size_t clicked : {2, 1, 0})
+    {
+        Click(Cards()[clicked]->View());
+        Run(0.3);
+    }
+    Picture("choice-made");
+    for (const Ref<KELController>& card : Cards())
+        if (card->View().IsSelected())
+            marked.push_back(card->View().Index() + 1);
+    Await("the car", [] { return bool(Battle().CurrentUnit()); });
+    EXPECT_EQ(marked, std::vector{Me().Data().unitId});
+}
+
+TEST_F(CarChoiceTest, AnOpenChatLeavesTheCarsInReach)
+{
+    EnterQuietBattle(3);
+    Press(Key::Enter);
+    Run(0.3);
+    ASSERT_TRUE(ShowsText(KELWindow::BattleChat, KELGUI::Localize("UI_Chat_Team")));
+    Kill(Me(), *Enemies()[0]);
+    AwaitWindow(KELWindow::UnitSelection);
+    Picture("choice-below-chat");
+    EXPECT_TRUE(IsInReach(*Cards()[0]));
+    ChooseCar(Tinhorn);
+    ASSERT_TRUE(RunUntilClosed(KELWindow::UnitSelection));
+    Run(0.5);
+    EXPECT_EQ(View(KELWindow::BattleChat).Rect().OffsetMin(), Vec2());
+}

@@ -1,0 +1,72 @@
+#include "server/books/Time.h"
+#include "tests/server/ServerPlayerTest.h"
+
+using engine::Json;
+using KV::DataKey;
+using server::Day, server::Hour;
+
+namespace
+{
+
+class ServerTimeTest : public ServerPlayerTest
+{
+protected:
+    ServerTimeTest() { options.ReadyPlayers = true; }
+
+    std::string Upgrade() { return Do(DataKey::UpgradeModule, {{"unitId", "2"}, {"module", "Cannon"}}); }
+    int Level() { return client.Profile()["Tavro"]["2"]["moduleLevels"]["Cannon"].Int(); }
+
+    void Restart()
+    {
+        Start();
+        client.Connect(gameServer->Url());
+    }
+};
+
+}
+
+TEST_F(ServerTimeTest, AnUpgradeTakesNoLongerThoughTheClockIsSetBack)
+{
+    Enter();
+    Upgrade();   // one minute
+    clockError = -Hour;
+    now += 30;
+    Do(DataKey::GetScore);
+    EXPECT_EQ(Level(), 0);
+    Restart();
+    now += 30;
+    Do(DataKey::GetScore);
+    EXPECT_EQ(Level(), 1);
+}
+
+/// Somebody has played while the clock was years ahead.
+TEST_F(ServerTimeTest, NothingLastsForYearsOnceTheClockIsRight)
+{
+    for (bool isWhileItRuns : {true, false})
+    {
+        SCOPED_TRACE(isWhileItRuns);
+        gameServer.reset();
+        std::filesystem::remove(options.Database);
+        clockError = 4000 * Day;
+        Enter();
+        const int battle = client.StartBattle();
+        now += 60;
+        client.EndBattle(battle, R"({"battleResult":2,"events":[{"type":7,"parameterId":6,"unitId":2}]})");
+        Upgrade();
+        Do(DataKey::BuyingConsumGet, {{"id", "1"}});
+
+        clockError = 0;
+        if (!isWhileItRuns)
+            Restart();
+        Do(DataKey::GetScore);
+        EXPECT_GT(answer["stats"]["week"]["world"]["leaderBoard"].Items().at(0)["score"].Int(), 0);
+        EXPECT_EQ(profile["NextDayServerTime"].Whole(), server::EndOfDay(now));
+        now += 1800;
+        EXPECT_EQ(Do(DataKey::BuyingConsumApply, {{"id", "1"}, {"tankId", "2"}}), "IndividualProductions Tavro");
+        EXPECT_EQ(Level(), 1);
+
+        now = server::EndOfWeek(now);
+        Do(DataKey::GetScore);
+        EXPECT_EQ(profile["weeklyAwards"]["world"]["place"].Int(), 1);
+    }
+}

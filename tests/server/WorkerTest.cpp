@@ -1,0 +1,19 @@
+#include "server/Worker.h"
+
+#include <future>
+
+#include <gtest/gtest.h>
+
+TEST(Worker, ServesClientsInTurnsSoThatNobodyWaitsForAnothersMany)
+{
+    std::string order;
+    {
+        server::Worker worker;
+        std::promise<void> begin;
+        worker.Add([&] { begin.get_future().wait(); });
+        for (const char* job : {"a1", "a2", "a3", "a4", "b1", "b2", "c1"})
+            worker.Add([&order, job] { order.append(job) += ' '; }, std::string(1, *job));
+        begin.set_value();
+    }
+    EXPECT_EQ(order, "a1 b1 c1 a2 b2 a3 a4 ");
+}
