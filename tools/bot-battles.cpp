@@ -26,8 +26,9 @@ namespace
 constexpr const char* usage = R"(Usage: bot-battles [options]
 Plays seeded battles without a screen: nine bots and an autopilot in the player's car, against a real game server.
 Prints a table of how the player fared and how the bots drove and fought, and exits with 1 when a threshold is missed.
-  --mode MODE         team (Salt Yard), deathmatch (Dry Basin), duel (aggressors against targets),
-                      or newcomer (a player's first battle, with one car); team
+  --mode MODE         team (Salt Yard), casual (team, with a driver who holds his fire half of the time, as people do),
+                      deathmatch (Dry Basin), duel (aggressors against targets), or newcomer (a player's first battle,
+                      with one car); team
   --map NAME          another map of that mode, by its scene's name, such as scnb_flotsa_1
   --car ID            the player has this car only
   --seeds COUNT       10
@@ -57,8 +58,8 @@ std::optional<TrialOptions> ReadOptions(int count, char** words)
 try
 {
     using Kind = TrialReport::Kind;
-    const std::map<std::string, Kind> kinds{
-        {"team", Kind::Team}, {"deathmatch", Kind::Deathmatch}, {"duel", Kind::Duel}, {"newcomer", Kind::Newcomer}};
+    const std::map<std::string, Kind> kinds{{"team", Kind::Team}, {"casual", Kind::Casual},
+        {"deathmatch", Kind::Deathmatch}, {"duel", Kind::Duel}, {"newcomer", Kind::Newcomer}};
     TrialOptions options;
     const std::map<std::string, std::function<void(const std::string&)>> readers{
         {"--mode", [&](const std::string& value) { options.kind = kinds.at(value); }},
@@ -145,7 +146,7 @@ private:
             kinds = {BotBehaviours::Target, BotBehaviours::Target};
             (*kinds)[m_seed % 2] = BotBehaviours::Agressor;
         }
-        MakeObject("Autopilot").Add<Autopilot>();
+        MakeObject("Autopilot").Add<Autopilot>().IsCasual = m_options.kind == TrialReport::Kind::Casual;
         return BattleRecorder::AddToScene(kinds);
     }
 

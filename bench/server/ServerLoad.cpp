@@ -26,10 +26,11 @@ void LoadBusyPlayers(benchmark::State& state)
         for (int round = 2; Clock::now() < end; ++round)
         {
             const std::string data = "{\"LaunchesCount\":" + std::to_string(round) + "}";
+            const std::string upToDate = std::to_string(server::GameTime(std::time(nullptr)));
             engine::Json answer;
             const double time = LoadedServer::Milliseconds([&] {
                 answer = round % 2 ? client.Ask("/data/GetChatMessages", {{"country", "48"}})
-                                   : client.Ask("/player/save", {{"data", data}, {"lastTimestamp", "9000000000"}});
+                                   : client.Ask("/player/save", {{"data", data}, {"lastTimestamp", upToDate}});
             });
             std::lock_guard lock(mutex);
             times.push_back(time);

@@ -20,7 +20,9 @@ struct RoomLimits
     size_t propertyBytes = 16 * 1024;
     size_t memberWriteBytes = 1024;   // of one write to the properties by a member who is not the master
     size_t playerBytes = 2 * 1024;   // a member's name and properties
-    double spawnTime = 30;   // seconds in which a member must spawn an object. A game spawns its player at once
+    /// Seconds in which a member must spawn an object. A game spawns its player at once, and those who look for a room
+    /// must see the free seat long before the room closes.
+    double spawnTime = 15;
     /// Objects and events that the room caches for a member in all its time there, and at once for all who have left.
     /// In the largest room a master creates 19 bots, each with three lives, and its own cars: about 90.
     size_t kept = 200;

@@ -9,6 +9,7 @@
 #include "engine/widgets/IPointerTarget.h"
 #include "engine/widgets/OpacityGroup.h"
 #include "engine/widgets/Selectable.h"
+#include "engine/widgets/controls/ScrollView.h"
 
 namespace engine
 {
@@ -86,7 +87,7 @@ void Hover(PointerState& pointer, const Ref<SceneObject>& target)
 void Press(PointerState& pointer, const Ref<Graphic>& hit, const Ref<SceneObject>& target)
 {
     pointer.isHeld = true;
-    pointer.mayClick = true;
+    pointer.mayClick = !hit || !Pointers::IsSliding(hit->Here());
     pointer.pressedAt = pointer.position;
     pointer.pressed = target;
     pointer.dragged = nullptr;
@@ -165,6 +166,12 @@ Ref<Graphic> Pointers::HitAt(Vec2 pixel)
     for (const Canvas* canvas : Canvas::All())
         FindHit(canvas->Here(), pixel * canvas->UnitsPerPixel(), hit);
     return hit;
+}
+
+bool Pointers::IsSliding(const SceneObject& object)
+{
+    const Ref<ScrollView> list = object.GetAbove<ScrollView>();
+    return list && list->IsSliding();
 }
 
 void Pointers::Frame()

@@ -6,6 +6,7 @@
 namespace engine
 {
 class Graphic;
+class SceneObject;
 
 /// Dispatches mouse and touch events to the widgets, once a frame.
 namespace Pointers
@@ -13,5 +14,8 @@ namespace Pointers
 void Frame();
 /// The topmost graphic at a place on the screen that takes pointers.
 Ref<Graphic> HitAt(Vec2 pixel);
+/// Returns whether the object is in a row or list that slides. A press there clicks nothing, since the player has aimed
+/// it at what was there before.
+bool IsSliding(const SceneObject& object);
 }
 }

@@ -58,11 +58,17 @@ Amount Leagues::PrizeOf(const Books& books, int league, int place)
     return {KV::CurrencyType::Silver, 0};
 }
 
+bool Leagues::WereContested(Books& books)
+{
+    return books.Store.Number("SELECT count(*) FROM (SELECT 1 FROM standings WHERE last_score > 0 LIMIT 2)") > 1;
+}
+
 Amount Leagues::LastPrizeOf(Books& books, int clan)
 {
     Rows row =
         books.Store.Query("SELECT last_league, last_place FROM standings WHERE clan = ? AND last_score > 0", clan);
-    return row.Next() ? PrizeOf(books, row.Int(0), row.Int(1)) : Amount(KV::CurrencyType::Silver, 0);
+    return row.Next() && WereContested(books) ? PrizeOf(books, row.Int(0), row.Int(1))
+                                              : Amount(KV::CurrencyType::Silver, 0);
 }
 
 Json Leagues::Standings(Books& books)

@@ -26,6 +26,8 @@ void AddScore(Books& books, int clan, int64_t score);
 Place PlaceOf(Books& books, int clan);
 /// What each member of the clan at this place wins.
 Amount PrizeOf(const Books& books, int league, int place);
+/// Whether more than one clan had scored when the last week ended. Else there were neither prizes nor new leagues.
+bool WereContested(Books& books);
 /// What each member of the clan won when the last week ended.
 Amount LastPrizeOf(Books& books, int clan);
 

@@ -11,7 +11,7 @@ namespace server
 namespace
 {
 
-void Lower(Player& player, const char* key, int64_t latest)
+void KeepWithin(Player& player, const char* key, int64_t latest)
 {
     if (player[key].Whole() > latest)
         player.Edit(key) = latest;
@@ -63,9 +63,9 @@ void LimitProductions(const Books& books, Player& player)
 
 void LimitWaits(const Books& books, Player& player)
 {
-    Lower(player, "NextDayServerTime", EndOfDay(books.Now));
-    Lower(player, "EndBanTimeForJoinClan", books.Now + Day);
-    Lower(player, "SalesAnnounced", books.Now);
+    KeepWithin(player, "NextDayServerTime", EndOfDay(books.Now));
+    KeepWithin(player, "EndBanTimeForJoinClan", books.Now + Day);
+    KeepWithin(player, "SalesAnnounced", books.Now);
     LimitUpgrades(books, player);
     LimitProductions(books, player);
 }

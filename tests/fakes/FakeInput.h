@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/input/Pointer.h"
 #include "game/interfaces/vehicles/ControlsType.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "tests/fakes/FakeService.h"
@@ -19,6 +20,10 @@ public:
     bool ForceGamepad() const override { return false; }
     bool IsMove() const override { return false; }
     bool IsMoveOnCheckPoint() const override { return false; }
-    void LockCursor(bool doLocking) override { isCursorLocked = doLocking; }
+    void LockCursor(bool doLocking) override
+    {
+        isCursorLocked = doLocking;
+        engine::Cursor::SetVisible(!doLocking);
+    }
 };
 }

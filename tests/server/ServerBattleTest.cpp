@@ -112,11 +112,11 @@ TEST_F(ServerBattleTest, AVictoryPaysByTheTables)
     EXPECT_EQ(ValueOf(result["award"], "Exp"), 36);
     EXPECT_EQ(result["rating"].Int(), 36);
     EXPECT_EQ(result["doubled"].Write(), "[1]");
-    EXPECT_EQ(ValueOf(result["spend"]["ammo"], "Silver"), 2);
+    EXPECT_EQ(ValueOf(result["spend"]["ammo"], "Silver"), 1);
     EXPECT_TRUE(result["spend"]["consumables"].IsList());
 
     Json after = client.Profile();
-    EXPECT_EQ(after["Silver"].Whole(), before["Silver"].Whole() + 360 - 2);
+    EXPECT_EQ(after["Silver"].Whole(), before["Silver"].Whole() + 360 - 1);
     EXPECT_EQ(after["Experience"].Whole(), before["Experience"].Whole() + 36);
     EXPECT_EQ(after["ExperiencePoints"].Whole(), before["ExperiencePoints"].Whole() + 36);
     EXPECT_EQ(after["DoubleExpTavro"].Write(), "[2,3]");
@@ -185,7 +185,7 @@ TEST_F(ServerBattleTest, EventsThatContradictTheRecordDoNotCount)
     EXPECT_EQ(ValueOf(answer["result"]["award"], "Silver"), 0);
     EXPECT_EQ(CountIn(client.Profile(), "1", 9), 0) << "there were only 100 golden shells";
     EXPECT_EQ(client.Profile()["Gold"], before["Gold"]) << "they are not bought again";
-    EXPECT_EQ(ValueOf(answer["result"]["spend"]["consumables"], "Silver"), 100);
+    EXPECT_EQ(ValueOf(answer["result"]["spend"]["consumables"], "Silver"), 50);
 }
 
 TEST_F(ServerBattleTest, ABattlePaysWhatItIsWorthThoughTheClockIsSetBack)
@@ -202,17 +202,17 @@ TEST_F(ServerBattleTest, ABattlePaysWhatItIsWorthThoughTheClockIsSetBack)
 
 TEST_F(ServerBattleTest, SuppliesAreBoughtAsFarAsTheMoneyReaches)
 {
-    EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("Silver", 99); });
+    EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("Silver", 49); });
     Start();
     client = NewClient();
     before = client.Enter();
     battle = Begin();
     std::string shots = Shot;
-    for (int i = 1; i < 100; ++i)   // 2 silver each
+    for (int i = 1; i < 100; ++i)   // 1 silver each
         shots += "," + Shot;
     End(shots);
     const Json after = client.Profile();
-    EXPECT_EQ(after["Silver"].Int(), 1);
+    EXPECT_EQ(after["Silver"].Int(), 0);
     EXPECT_EQ(CountIn(after, "1", 8), CountIn(before, "1", 8) - 100 + 49);
 }
 

@@ -403,7 +403,17 @@ TEST_F(ServerClanTest, ABattleFillsTheCoffers)
 
 TEST_F(ServerClanTest, TheWeekEndsWithPrizesAndNewLeagues)
 {
-    FightOnce();
+    NewPlayer();
+    client = players[1];
+    Page("/public/clan", "name=Dust&slogan=&image=clan_1");
+    const auto everybodyFights = [&] {
+        for (const TestClient& player : {players[1], players[0]})
+        {
+            client = player;
+            FightOnce();
+        }
+    };
+    everybodyFights();
     int gold = client.Profile()["Gold"].Int();
     now = server::EndOfWeek(now) - 1;
     EXPECT_EQ(client.Profile()["Gold"].Int(), gold);
@@ -423,7 +433,7 @@ TEST_F(ServerClanTest, TheWeekEndsWithPrizesAndNewLeagues)
     As(1, DataKey::ClanActionTournament);
     EXPECT_EQ(answer["tournament"]["previous"].Items()[3]["result"].Items().at(0)["score"].Int(), 20);
 
-    FightOnce();
+    everybodyFights();
     now = server::EndOfWeek(now);
     const Json notices = client.Profile()["ClanNotification"];
     ASSERT_EQ(notices.Count(), 2u) << "a prize and a new league, without those of the week before";
@@ -431,6 +441,18 @@ TEST_F(ServerClanTest, TheWeekEndsWithPrizesAndNewLeagues)
 
     now += 80 * 86400;
     EXPECT_EQ(client.Enter()["ClanInfo"].Write(), "{}") << "nobody has paid the upkeep for 60 days";
+}
+
+TEST_F(ServerClanTest, AClanThatIsAloneOnTheServerWinsNoPrizeAndStaysInItsLeague)
+{
+    FightOnce();
+    const int gold = client.Profile()["Gold"].Int();
+    now = server::EndOfWeek(now);
+    profile = client.Profile();
+    EXPECT_EQ(profile["Gold"].Int(), gold + 30) << "for the first player";
+    EXPECT_EQ(profile["ClanNotification"].Count(), 0u);
+    EXPECT_EQ(Clan()["league"].Int(), 4);
+    EXPECT_EQ(Member(1)["prize"]["value"].Int(), 0);
 }
 
 TEST_F(ServerClanTest, LinesAreReadByThoseWhoMay)

@@ -59,13 +59,13 @@ TEST_F(ServerEconomyTest, VehiclesAreResearchedBoughtAndSold)
 
     EXPECT_EQ(Do(DataKey::BuyUnit, six), "Silver Tavro");
     EXPECT_EQ(profile["Silver"].Int(), 90000);
-    EXPECT_EQ(Load(VehicleRecord(6)), "8:1x80");
+    EXPECT_EQ(Load(VehicleRecord(6)), "8:1x200");
     EXPECT_EQ(Do(DataKey::BuyUnit, six), BadRequest) << "bought already";
     EXPECT_EQ(Do(DataKey::BuyUnit, four), BadRequest) << "no free slot";
 
-    // 5000 for the vehicle, 1 for each of its 80 shells
+    // 5000 for the vehicle, 1 for each of its 200 shells
     EXPECT_EQ(Do(DataKey::SellUnit, six), "Silver Tavro");
-    EXPECT_EQ(profile["Silver"].Int(), 95080);
+    EXPECT_EQ(profile["Silver"].Int(), 95200);
     EXPECT_EQ(VehicleRecord(6)["status"].Int(), 2);
     EXPECT_EQ(Load(VehicleRecord(6)), "");
     EXPECT_EQ(Do(DataKey::SellUnit, {{"unitId", "1"}}), "CurrentTank Silver Tavro");
@@ -99,14 +99,38 @@ TEST_F(ServerPlayerTest, EveryCarCanBeResearchedInTheEnd)
 
 TEST_F(ServerEconomyTest, BuyingASoldVehicleBackAndSellingItAgainBringsNoProfit)
 {
-    for (const char* id : {"1", "2", "3"})
+    EditTable("rules", [](Json& rules) {
+        Json& player = rules.At("readyPlayer");
+        player.At("vehicles").Items().front().Set("ids", Json::List({1, 2, 3, 4, 5, 6, 7, 8, 9}));
+        player.At("vehicles").Items().resize(1);
+        player.At("record").Set("TavroSlots", 9);
+        player.At("record").Set("Silver", 1'000'000);
+    });
+    Enter();
+    for (int id = 1; id <= 9; ++id)
     {
-        Do(DataKey::SellUnit, {{"unitId", id}});
+        const TestClient::Fields vehicle{{"unitId", std::to_string(id)}, {"fillClip", "1"}};
+        Do(DataKey::SellUnit, vehicle);
         const int64_t silver = profile["Silver"].Whole();
-        Do(DataKey::BuyUnit, {{"unitId", id}, {"fillClip", "1"}});
-        Do(DataKey::SellUnit, {{"unitId", id}});
+        EXPECT_EQ(Do(DataKey::BuyUnit, vehicle), "Silver Tavro");
+        Do(DataKey::SellUnit, vehicle);
         EXPECT_LT(profile["Silver"].Whole(), silver) << "vehicle " << id;
-        Do(DataKey::BuyUnit, {{"unitId", id}, {"fillClip", "1"}});
+        Do(DataKey::BuyUnit, vehicle);
+    }
+}
+
+/// A gun that loads, fires its magazine and loads again until the battle's time is over.
+TEST_F(ServerPlayerTest, EveryCarsLoadOfShellsLastsABattle)
+{
+    Json options;
+    EditTable("options", [&](Json& table) { options = table; });
+    const double battle = options["GameData"]["battleDuration"].Number();
+    for (const Json& car : options["TavroData"]["tavro"].Items())
+    {
+        const Json& gun = car["settings"];
+        const double magazine = gun["cage"].Number();
+        const double seconds = magazine * 60 / gun["rpm"].Number() + gun["cooldown"].Number();
+        EXPECT_GE(car["maxSilverShells"].Number(), battle / seconds * magazine) << car["tankName"].Text();
     }
 }
 
@@ -122,7 +146,7 @@ TEST_F(ServerEconomyTest, SlotsCostMoreEachTime)
 
 TEST_F(ServerEconomyTest, ItemsFillTheirSlots)
 {
-    const std::string full = "2:11x5 3:12x5 4:13x5 8:1x60 9:2x20";
+    const std::string full = "2:11x5 3:12x5 4:13x5 8:1x140 9:2x20";
     EXPECT_EQ(Load(VehicleRecord(2)), full);
 
     const struct
@@ -133,19 +157,19 @@ TEST_F(ServerEconomyTest, ItemsFillTheirSlots)
         std::string load;
         int silver;
     } cases[]{
-        {"more of the same", Line(11, 2, 3), "Silver", "2:11x8 3:12x5 4:13x5 8:1x60 9:2x20", -300},
-        {"sold", Line(11, 2, -8), "Silver", "3:12x5 4:13x5 8:1x60 9:2x20", 400},
-        {"more than there are", Line(12, 3, -6), BadRequest, "3:12x5 4:13x5 8:1x60 9:2x20", 0},
-        {"into an empty slot", Line(11, 2, 5), "Silver", full, -500},
-        {"another item in its place", Line(13, 2, 2), "Silver Tavro", "2:13x2 3:12x5 4:13x5 8:1x60 9:2x20", 250 - 300},
-        {"into a slot of another kind", Line(11, 8, 1), BadRequest, "2:13x2 3:12x5 4:13x5 8:1x60 9:2x20", 0},
-        {"unknown", Line(99, 2, 1), BadRequest, "2:13x2 3:12x5 4:13x5 8:1x60 9:2x20", 0},
-        {"shells above the limit", Line(1, 8, 1), BadRequest, "2:13x2 3:12x5 4:13x5 8:1x60 9:2x20", 0},
-        {"too many at once", Line(11, 2, 10001), BadRequest, "2:13x2 3:12x5 4:13x5 8:1x60 9:2x20", 0},
-        {"each affordable, both not", Line(11, 2, 600) + "," + Line(13, 4, 600), TooPoor,
-            "2:13x2 3:12x5 4:13x5 8:1x60 9:2x20", 0},
-        {"sold and bought at once", Line(1, 8, -60) + "," + Line(13, 2, 1), "Silver",
-            "2:13x3 3:12x5 4:13x5 8:1x0 9:2x20", 60 - 150},
+        {"more of the same", Line(11, 2, 3), "Silver", "2:11x8 3:12x5 4:13x5 8:1x140 9:2x20", -150},
+        {"sold", Line(11, 2, -8), "Silver", "3:12x5 4:13x5 8:1x140 9:2x20", 200},
+        {"more than there are", Line(12, 3, -6), BadRequest, "3:12x5 4:13x5 8:1x140 9:2x20", 0},
+        {"into an empty slot", Line(11, 2, 5), "Silver", full, -250},
+        {"another item in its place", Line(13, 2, 2), "Silver Tavro", "2:13x2 3:12x5 4:13x5 8:1x140 9:2x20", 125 - 150},
+        {"into a slot of another kind", Line(11, 8, 1), BadRequest, "2:13x2 3:12x5 4:13x5 8:1x140 9:2x20", 0},
+        {"unknown", Line(99, 2, 1), BadRequest, "2:13x2 3:12x5 4:13x5 8:1x140 9:2x20", 0},
+        {"shells above the limit", Line(1, 8, 1), BadRequest, "2:13x2 3:12x5 4:13x5 8:1x140 9:2x20", 0},
+        {"too many at once", Line(11, 2, 10001), BadRequest, "2:13x2 3:12x5 4:13x5 8:1x140 9:2x20", 0},
+        {"each affordable, both not", Line(11, 2, 1200) + "," + Line(13, 4, 1200), TooPoor,
+            "2:13x2 3:12x5 4:13x5 8:1x140 9:2x20", 0},
+        {"sold and bought at once", Line(1, 8, -140) + "," + Line(13, 2, 1), "Silver",
+            "2:13x3 3:12x5 4:13x5 8:1x0 9:2x20", 140 - 75},
     };
     for (const auto& [what, lines, result, load, silver] : cases)
     {
@@ -165,7 +189,7 @@ TEST_F(ServerEconomyTest, ItemsFillTheirSlots)
 TEST_F(ServerEconomyTest, ItemsChangePlaces)
 {
     EXPECT_EQ(Trade(DataKey::InstallConsumable, 2, Line(11, 4, 0)), "Tavro");
-    EXPECT_EQ(Load(VehicleRecord(2)), "2:13x5 3:12x5 4:11x5 8:1x60 9:2x20");
+    EXPECT_EQ(Load(VehicleRecord(2)), "2:13x5 3:12x5 4:11x5 8:1x140 9:2x20");
     EXPECT_EQ(Trade(DataKey::InstallConsumable, 2, Line(11, 8, 0)), BadRequest);
 }
 
@@ -300,7 +324,7 @@ TEST_F(ServerEconomyTest, PaintStaysWithItsVehicle)
         rules.At("advertising").Set("rewards", *Json::Parse(R"([{"type": "Camouflage", "value": 600}])"));
     });
     Enter();
-    const std::string rest = " 2:11x5 3:12x5 4:13x5 8:1x60 9:2x20";
+    const std::string rest = " 2:11x5 3:12x5 4:13x5 8:1x140 9:2x20";
     EXPECT_EQ(Trade(DataKey::BuyCamouflage, 2, Line(920, 0, 1)), "Silver Tavro");
     EXPECT_EQ(Trade(DataKey::BuyCamouflage, 2, Line(920, 0, 1)), BadRequest) << "he has it";
     EXPECT_EQ(Trade(DataKey::BuyConsumable, 2, Line(921, 0, 1)), BadRequest);
@@ -353,7 +377,7 @@ TEST_F(ServerEconomyTest, ProductionsTakeTheirTime)
     EXPECT_EQ(Do(DataKey::BuyingConsumApply, goods), notReady);
     now += 60;
     EXPECT_EQ(Do(DataKey::BuyingConsumApply, goods), "IndividualProductions Tavro");
-    EXPECT_EQ(Load(VehicleRecord(2)), "2:11x9 3:12x5 4:13x5 8:1x60 9:2x20");
+    EXPECT_EQ(Load(VehicleRecord(2)), "2:11x9 3:12x5 4:13x5 8:1x140 9:2x20");
     EXPECT_EQ(Do(DataKey::BuyingConsumGet, {{"id", "2"}}), TooPoor);
     EXPECT_EQ(Do(DataKey::BuyingConsumGet, {{"id", "3"}}), unknown);
 

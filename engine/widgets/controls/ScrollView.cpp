@@ -2,6 +2,7 @@
 
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
+#include "engine/scene/World.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Selectable.h"
 
@@ -114,6 +115,7 @@ void ScrollView::BarMoved(float)
     Vec2 position = Position();
     SetPosition(
         {m_horizontalBar ? m_horizontalBar->Value() : position.x, m_verticalBar ? m_verticalBar->Value() : position.y});
+    m_place = Place();
 }
 
 /// Layouts and code may have moved or resized the content.
@@ -123,6 +125,7 @@ void ScrollView::StepLate()
         return;
     KeepFittingContentInView();
     FollowSelection();
+    NoticeSliding();
     Tell();
     ShowOnBars();
 }
@@ -155,6 +158,21 @@ void ScrollView::FollowSelection()
     MoveBy({std::max(below.x, 0.f) - std::max(above.x, 0.f), std::max(below.y, 0.f) - std::max(above.y, 0.f)});
 }
 
+// Sliding
+
+Vec3 ScrollView::Place() const { return Content().Here().ToWorld({}); }
+
+void ScrollView::NoticeSliding()
+{
+    constexpr float stillness = 0.1f;   // canvas units
+    constexpr double settling = 0.15;   // s; a press in it was aimed earlier
+    const std::optional<Vec3> before = std::exchange(m_place, Place());
+    if (before && Distance(*before, *m_place) > stillness)
+        m_restsFrom = Time().RealTime() + settling;
+}
+
+bool ScrollView::IsSliding() const { return Time().RealTime() < m_restsFrom; }
+
 // Pointer
 
 bool ScrollView::TakesDrag(Vec2 way) const
@@ -171,6 +189,7 @@ void ScrollView::Dragged(Vec2 from, Vec2 to)
 {
     if (Ref<Canvas> canvas = Rect().TheCanvas())
         MoveBy(View().ToLocal(to * canvas->UnitsPerPixel()) - View().ToLocal(from * canvas->UnitsPerPixel()));
+    m_place = Place();
 }
 
 bool ScrollView::Scrolled(float notches)
@@ -179,6 +198,7 @@ bool ScrollView::Scrolled(float notches)
     if (!IsLive() || !((m_isVertical && hidden.y > 0) || (m_isHorizontal && hidden.x > 0)))
         return false;
     MoveBy(m_isVertical && hidden.y > 0 ? Vec2{0, -notches * notch} : Vec2{notches * notch, 0});
+    m_place = Place();
     return true;
 }
 }

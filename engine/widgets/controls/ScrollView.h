@@ -25,6 +25,10 @@ public:
     Vec2 Position() const;
     void SetPosition(Vec2 position);
 
+    /// Returns whether the content slides, or did so a moment ago. What the player moves himself doesn't slide: he
+    /// knows where it goes.
+    bool IsSliding() const;
+
     /// Raised synchronously when the position changes, also by code.
     Action<Vec2> Moved;
 
@@ -41,6 +45,8 @@ private:
     Rectangle ContentInView() const;   // as large as it is shown, from the view's lower corner
     Vec2 Hidden() const;   // by how much the content is larger, at least 0
     void MoveBy(Vec2 way);   // up to the ends
+    Vec3 Place() const;   // of the content, on the canvas
+    void NoticeSliding();
     void KeepFittingContentInView();
     void FollowSelection();
     void Tell();
@@ -55,6 +61,8 @@ private:
     bool m_isVertical = true;
     Ref<Selectable> m_followed;
     Vec2 m_told;
+    std::optional<Vec3> m_place;   // in the last frame, or where the player has moved it since
+    double m_restsFrom = 0;   // real time
     bool m_isShowing = false;
 };
 }

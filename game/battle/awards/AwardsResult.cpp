@@ -71,6 +71,7 @@ void Awards::CalculateResultParams(const IStatistics::Items& items, IUIBattleRes
         TakeServerAward(summary);
     else
         EstimateAward(base, CalculateRatio(m_statistics->SummStatByParameter(items)), summary);
+    summary.SetPaid(m_lastServerAward.has_value());
     summary.SetDoubledCars(DoubledCars());
 
     summary.SetAwardValues(AwardLines(summary.NormalValues()));

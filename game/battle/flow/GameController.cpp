@@ -119,9 +119,7 @@ void GameController::OnButton(const Params& parameters)
     ButtonMode mode = PickByValue<ButtonMode>(parameters);
     if (PickByValue<InputSender>(parameters) == InputSender::UI)
         return;   // the interface itself has told it already
-    if (key == ButtonKey::Cursor && mode != ButtonMode::Press)
-        Event(Message::EnableCursor, {mode == ButtonMode::Down});
-    else if (key == ButtonKey::Tab && mode == ButtonMode::Down && m_battleController->BattleStarted() &&
+    if (key == ButtonKey::Tab && mode == ButtonMode::Down && m_battleController->BattleStarted() &&
         !Keyboard::WantsText() &&   // the table would close the chat, and the line being typed with it
         !KELGUI::WindowExists(KELWindow::MessageBox))
         RequestUnitSelection(WindowShowCause::UserInput);

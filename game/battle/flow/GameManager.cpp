@@ -143,7 +143,7 @@ void GameManager::OnPhotonJoinedRoom(EventId, const EventInfo&)
     m_ownFirstSpawnRoutine = RunRoutine(OwnFirstSpawn());
 }
 
-/// The list has an entry for each join. Any member can lengthen it, until no other may write it back.
+/// The list has an entry for each member. Any of them can lengthen it, until no other may write it back.
 void GameManager::AddClanToRoom()
 {
     Ref<Room> room = m_rooms->CurrentRoom();

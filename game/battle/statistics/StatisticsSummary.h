@@ -59,6 +59,8 @@ public:
 
     const std::vector<std::string>& DoubledCars() const override { return m_doubledCars; }
     void SetDoubledCars(std::vector<std::string> names) override { m_doubledCars = std::move(names); }
+    bool IsPaid() const override { return m_isPaid; }
+    void SetPaid(bool isPaid) override { m_isPaid = isPaid; }
 
 private:
     struct Column
@@ -72,6 +74,7 @@ private:
     Column m_normal;
     Column m_premium;
     std::vector<std::string> m_doubledCars;
+    bool m_isPaid = false;
 
     engine::Injected<IProfile> m_profile;
     engine::Injected<IMainData> m_mainData;

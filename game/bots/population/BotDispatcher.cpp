@@ -36,8 +36,8 @@ void BotDispatcher::Fields(FieldList& fields)
     Component::Fields(fields);
     fields("enable", m_enable)("botSpawningInterval", m_botSpawningInterval);
     fields("botTest", m_botTest)("botsTestQuantity", m_botsTestQuantity)("testBotBehavior", m_testBotBehavior);
-    fields("unitClassesScenarios", m_unitClassesScenarios)("teamMatesRoles", m_teamMatesRoles);
-    fields("mostRespawns", m_mostRespawns);
+    fields("unitClassesScenarios", m_unitClassesScenarios)("newcomerScenarios", m_newcomerScenarios);
+    fields("teamMatesRoles", m_teamMatesRoles)("mostRespawns", m_mostRespawns);
     m_overlay.Fields(fields);
 }
 
@@ -47,10 +47,11 @@ void BotDispatcher::StepCreate()
 {
     Instance = Ref<IBotDispatcher>(this);
     BotsCommonMask = Layers::Mask({"Bot1", "Bot2"});
-    m_unitPool = {m_mainData->BattleUnits(),
-        m_unitClassesScenarios.empty() ? UnitsForBotsScenario() : ListTools::GetRandom(m_unitClassesScenarios)};
     m_unitBuilder = Here().TheServices().Make<BotUnitBuilder>();
     m_identities = Here().TheServices().Make<BotIdentities>(m_mostRespawns);
+    const auto& scenarios = m_identities->MeetNewcomer() ? m_newcomerScenarios : m_unitClassesScenarios;
+    m_unitPool = {
+        m_mainData->BattleUnits(), scenarios.empty() ? UnitsForBotsScenario() : ListTools::GetRandom(scenarios)};
     m_roles = BotRoleCycle(m_teamMatesRoles);
 }
 

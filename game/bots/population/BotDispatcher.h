@@ -85,6 +85,7 @@ private:
     BotBehaviours m_testBotBehavior = BotBehaviours::Agressor;
     float m_botSpawningInterval = 1;   // the longest pause before each new bot, in seconds
     std::vector<UnitsForBotsScenario> m_unitClassesScenarios;
+    std::vector<UnitsForBotsScenario> m_newcomerScenarios;
     std::vector<BotRoles> m_teamMatesRoles;
     int m_mostRespawns = std::numeric_limits<int>::max();   // of a bot, where the server allows more
     BotOverlay m_overlay;

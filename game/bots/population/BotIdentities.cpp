@@ -71,11 +71,14 @@ int BotIdentities::DrawLevel() const
     return std::max(1, std::min(ownLevel + Random::Global().Range(-1, 2), ownLevel));
 }
 
+bool BotIdentities::MeetNewcomer() const
+{
+    return !m_profile->BattleTutorialCompleted() ||
+        m_battleStatistics->OverallBattleStats().Get("BattlesCount") <= GameData::options->respawnBotIfCountBattleMore;
+}
+
 int BotIdentities::AllowedRespawns() const
 {
-    const GameOptions& options = *GameData::options;
-    const bool isNewcomer = !m_profile->BattleTutorialCompleted() ||
-        m_battleStatistics->OverallBattleStats().Get("BattlesCount") <= options.respawnBotIfCountBattleMore;
-    return isNewcomer ? 0 : std::min(options.numberOfAllowedRespawnsBot, m_mostRespawns);
+    return MeetNewcomer() ? 0 : std::min(GameData::options->numberOfAllowedRespawnsBot, m_mostRespawns);
 }
 }

@@ -20,6 +20,8 @@ public:
     explicit BotIdentities(int mostRespawns) : m_mostRespawns(mostRespawns) {}
 
     BotIdentity Next(BotBehaviours behaviour);
+    /// Whether the bots fight in one of the player's first battles, where they have one life.
+    bool MeetNewcomer() const;
 
 private:
     int NextId() const;

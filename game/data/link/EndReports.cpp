@@ -1,7 +1,6 @@
 #include "game/data/link/EndReports.h"
 
 #include "engine/resources/Prefs.h"
-#include "game/core/values/ILevelCalculator.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/link/IServerList.h"
@@ -43,20 +42,9 @@ void EndReports::StepDestroy()
 void EndReports::Reaction(Message message, Params& parameters)
 {
     if (message == Message::BattleResult)
-    {
-        m_shownLevel = m_profile->LevelCalculator().Level();
-        KeepSending([this](int, Response&) { OnLateAnswer(); });
-    }
+        KeepSending({});   // the result window won't hear of an answer any more
     else if (message == Message::LoadMapComplete && PickByValue<IMapEntity>(parameters)->IsBattle())
         StopRoutines();   // an answer changes the cars, and a battle needs them as they are
-}
-
-/// It comes after the result window and the prompts that followed it.
-void EndReports::OnLateAnswer()
-{
-    const int level = m_profile->LevelCalculator().Level();
-    if (std::exchange(m_shownLevel, level) < level)
-        m_profile->CheckRankUps();
 }
 
 void EndReports::Add(int battleId, const WebFields& fields)

@@ -39,13 +39,11 @@ public:
 private:
     engine::Routine SendThoseOfLastRun();
     engine::Routine SendAgain(Listener answered);
-    void OnLateAnswer();
     bool IsOfThisPlayer(const engine::Json& report) const;
     void Remove(const engine::Json& report);
     void Store() const;
 
     std::vector<engine::Json> m_reports;   // of all accounts that have played here
-    int m_shownLevel = 0;   // for which the hangar has shown the new ranks
 
     engine::Injected<KV::IServerList> m_serverList;
     engine::Injected<KV::IProfile> m_profile;

@@ -74,12 +74,21 @@ void HangarPrompts::CheckDaily()
     rewards->SetObtained(true);
 }
 
+void HangarPrompts::CheckRankUps() { ShowRankUps(m_profile.LastLevelUpAward()); }
+
+void HangarPrompts::CheckNewRanks()
+{
+    if (m_greetedLevel > 0)
+        ShowRankUps(std::max(m_greetedLevel, m_profile.LastLevelUpAward()));
+}
+
 /// Requests one window for each level not yet awarded. Closing a window claims its award from the server.
-void HangarPrompts::CheckRankUps()
+void HangarPrompts::ShowRankUps(int fromLevel)
 {
     if (!m_profile.HangarTutorialCompleted())
         return;
-    for (int level = m_profile.LastLevelUpAward(); level < m_profile.LevelCalculator().Level(); ++level)
+    m_greetedLevel = m_profile.LevelCalculator().Level();
+    for (int level = fromLevel; level < m_greetedLevel; ++level)
     {
         int silver = level * GameData::options->levelUpAwardCoefficientSilver;
         int gold = Cut(std::ceil(GameData::options->levelUpAwardCoefficientGold * float(level)));

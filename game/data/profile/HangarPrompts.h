@@ -28,6 +28,9 @@ public:
     void CheckTutorial();
     void CheckDaily();
     void CheckRankUps();
+    /// Shows the ranks that the player has reached in the hangar, such as by a video's reward or a late battle report.
+    void CheckNewRanks();
+    void LeaveHangar() { m_greetedLevel = 0; }
     void ShowNews();
 
     /// Creates the hangar's tutorial for a player who has not finished it.
@@ -40,9 +43,11 @@ public:
 private:
     bool IsLastTutorialVehicleExamined() const;
     void CheckOffers();
+    void ShowRankUps(int fromLevel);
     void ShowWeeklyAwards();
 
     IProfile& m_profile;
+    int m_greetedLevel = 0;   // whose rank has been shown; 0 until the hangar's prompts have come
     engine::Ref<engine::SceneObject> m_hangarTutorial;
 
     engine::Injected<IBank> m_bank;

@@ -318,5 +318,6 @@ void Profile::NotifyAboutChanges()
 {
     ApplyPlayerInfo();
     Event(Message::ProfileUpdated, {m_hangarSlots});
+    m_prompts.CheckNewRanks();
 }
 }

@@ -144,6 +144,7 @@ void Profile::Reaction(Message message, Params& parameters)
         Prefs::Save();
         break;
     case Message::LoadMapResponse:
+        m_prompts.LeaveHangar();
         m_productions.FindBuffs();   // some may have ended since the last change of the profile
         break;
     case Message::WindowOpened:

@@ -25,9 +25,10 @@ void TDDInputController::PollAxes()
 
 void TDDInputController::Reaction(Message message, Params& parameters)
 {
-    constexpr Message heard[] = {
-        Message::Axis, Message::SettingsChanged, Message::PrepareToEndBattle, Message::EnableButton};
-    if (std::ranges::count(heard, message) > 0)
+    constexpr Message heard[] = {Message::Axis, Message::SettingsChanged, Message::EnableButton};
+    if (message == Message::PrepareToEndBattle)
+        EnableControls(false);   // no interface decides here who has them
+    else if (std::ranges::count(heard, message) > 0)
         InputController::Reaction(message, parameters);
 }
 }

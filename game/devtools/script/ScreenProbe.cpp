@@ -3,6 +3,7 @@
 #include "engine/input/Pointer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Canvas.h"
+#include "engine/widgets/Pointers.h"
 #include "engine/widgets/Text.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/core/KELController.h"
@@ -27,7 +28,8 @@ bool PointAt(KELWindow window, const std::string& name)
     if (!KELGUI::WindowExists(window))
         return false;
     for (const Ref<LayoutRect>& rect : KELGUI::GetWindowController(window)->Here().AllBelow<LayoutRect>(Inactive::Skip))
-        if (Ref<KELView> view = rect->Here().Get<KELView>(); rect->Here().Name == name && (!view || view->IsEnabled()))
+        if (Ref<KELView> view = rect->Here().Get<KELView>();
+            rect->Here().Name == name && (!view || view->IsEnabled()) && !Pointers::IsSliding(rect->Here()))
         {
             Vec2 middle = rect->Rect().Centre();
             Vec3 place = rect->Here().ToWorld({middle.x, middle.y, 0});

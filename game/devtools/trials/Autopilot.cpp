@@ -98,6 +98,12 @@ void Autopilot::Steer(const IUnitBehaviour& car)
         m_waypoints.pop_front();
     Vec3 way = m_waypoints.empty() ? Vec3::Zero : OnPlane(m_waypoints.front() - car.Position(), Vec3::Up);
     float angle = SignedAngle(OnPlane(car.Transform()->Forward(), Vec3::Up), way, Vec3::Up);
-    HoldControls(m_escapeTurn != 0 ? m_escapeTurn : std::abs(angle) > straightEnough ? angle : 0, true);
+    HoldControls(m_escapeTurn != 0 ? m_escapeTurn : std::abs(angle) > straightEnough ? angle : 0, Fires());
+}
+
+bool Autopilot::Fires() const
+{
+    constexpr double pause = 5;   // longer than any gun reloads, else it would cost nothing
+    return !IsCasual || std::fmod(Time().Time(), 2 * pause) < pause;
 }
 }

@@ -19,6 +19,9 @@ namespace KV::Trials
 class Autopilot final : public engine::Component
 {
 public:
+    /// Whether he holds his fire half of the time, as people do.
+    bool IsCasual = false;
+
     void StepFrame() override;
     void StepDestroy() override;
 
@@ -26,6 +29,7 @@ private:
     void ChooseCar();
     void Plan(IUnitBehaviour& car);
     void Steer(const IUnitBehaviour& car);
+    bool Fires() const;
 
     bool m_hasChosen = false;
     double m_nextPlan = 0;

@@ -59,7 +59,7 @@ TrialReport::TrialReport(std::vector<Figures> battles, Kind kind) : m_battles(st
         return;
     }
     AddPlayer(kind);
-    if (kind == Kind::Newcomer)
+    if (kind == Kind::Newcomer || kind == Kind::Casual)
         return;
     AddDriving();
     AddFighting();
@@ -94,8 +94,11 @@ void TrialReport::AddPlayer(Kind kind)
     Add("bots that hit with a shell", Percent(Sum(&Figures::botsWithHits), Sum(&Figures::bots)), "%",
         kind == Kind::Newcomer ? 75 : 95);
     Add("time that the player drives", Percent(Sum(&Figures::playerTime), Sum(&Figures::duration)), "%", 50);
+    const double wins = 100 * Mean([](const Figures& b) { return b.winner == 0; });
     if (kind == Kind::Newcomer)
-        Add("wins of the player's side", 100 * Mean([](const Figures& b) { return b.winner == 0; }), "%", 60, 80);
+        Add("wins of the player's side", wins, "%", 60, 80);
+    else if (kind == Kind::Casual)
+        Add("wins of the player's side", wins, "%", 45, 60);
 }
 
 void TrialReport::AddSoundness(Kind kind)

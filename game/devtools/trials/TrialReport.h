@@ -20,6 +20,7 @@ public:
     {
         Team,
         Deathmatch,   // sides, bases and states are not judged
+        Casual,   // team, with a driver who holds his fire half of the time
         Newcomer,   // a player's first battle, in which bots have one life
         Duel,   // aggressors against targets; the aggressors are the team whose number is the seed's lowest bit
     };

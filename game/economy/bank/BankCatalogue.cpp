@@ -13,6 +13,7 @@
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/economy/DonationType.h"
 #include "game/interfaces/economy/IUIFullScreenSale.h"
 #include "game/interfaces/economy/SpecialOffer.h"
@@ -75,6 +76,9 @@ void ApplyOffer(PurchasableItem& item, const VipOffer& offer)
     item.ribbonContent = New<CurrencyValue>(CurrencyType::Exp, offer.extraDays);
 }
 
+/// Research that the player can't begin yet is no offer. The research tree names what he lacks.
+bool IsOnOffer(const IUnitHangar& unit) { return unit.SalePrice() && unit.Status() != Status::Locked; }
+
 void TakeSalePrices(PurchasableItem& item, const IUnitHangar& unit)
 {
     item.price = unit.SalePrice();
@@ -90,7 +94,7 @@ BankCatalogue::BankCatalogue(const GameOptions& options, const IProfile& profile
     const auto tankOffers = ReadOffers<TankOffer>(options.vehicleOffersList);
 
     for (const Ref<IUnitHangar>& unit : mainData.HangarUnits())
-        if (unit->SalePrice())
+        if (IsOnOffer(*unit))
             AddUnitItem(*unit, tankOffers.Get(std::to_string(unit->ID())));
     AddPromotion(options.patternOffersList, "Camouflage", "Bank_Cams");
     AddPromotion(options.decalOffersList, "Decal", "Bank_Decals");
@@ -166,7 +170,7 @@ void BankCatalogue::UpdateUnitOfferInBank(const IUnitHangar& unit)
     Item item = UnitItems()[unit.ID()];
     if (!item)
         return;
-    item->isActive = bool(unit.SalePrice());
+    item->isActive = IsOnOffer(unit);
     if (item->isActive)
         TakeSalePrices(*item, unit);
 }

@@ -211,6 +211,8 @@ void BankController::OnAnswer(const Params& answer)
     case DataKey::BuyUnit:
     case DataKey::SellUnit:
         return OnVehicleAnswer(answer);
+    case DataKey::UnlockVehicle:
+        return RebuildAfterAnswer();   // research that is on sale can begin now
     case DataKey::BuyVip:
         return OnVipAnswer(answer);
     case DataKey::BuyProductForCashSteamFinalize:
@@ -247,6 +249,12 @@ void BankController::OnVehicleAnswer(const Params& answer)
         else if (price.IsSilver())
             m_attribution->TrackSilverTankPurchase(id, price.Amount().ToText());
     }
-    CallAfter(0, [this] { UpdateProducstData(); });   // when the vehicle store has applied the answer too
+    RebuildAfterAnswer();
+}
+
+/// Waits until the vehicle store has applied the answer too.
+void BankController::RebuildAfterAnswer()
+{
+    CallAfter(0, [this] { UpdateProducstData(); });
 }
 }

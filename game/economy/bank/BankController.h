@@ -84,6 +84,7 @@ private:
     void OpenPage(const engine::Params& request);
     void OnAnswer(const engine::Params& answer);
     void OnVehicleAnswer(const engine::Params& answer);
+    void RebuildAfterAnswer();
 
     // Buying (BankControllerPurchases.cpp)
     void Buy(const std::string& id);

@@ -150,7 +150,8 @@ void BankController::ProcessPurchase(const StoreProduct& product)
 
 void BankController::OnPurchaseFailed(const StoreProduct& product, const std::string& reason)
 {
-    UnlockAndTell(nullptr);
+    const bool isPlayersWish = reason == "UserCancelled";
+    UnlockAndTell(isPlayersWish ? nullptr : "UI_MB_Bank_Failed");
     m_logger->Log(
         "HS: OnPurchaseFailed: FAIL. Product: '{0}', PurchaseFailureReason: {1}", product.storeSpecificId, reason);
     if (m_attribution)

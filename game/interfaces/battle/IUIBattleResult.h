@@ -50,6 +50,9 @@ public:
     virtual void SetFeePremiumValues(Values values) = 0;
     virtual const std::vector<std::string>& DoubledCars() const = 0;   // the names of those that have earned double
     virtual void SetDoubledCars(std::vector<std::string> names) = 0;
+    /// Whether the game server has answered. Until then the award is an estimate, and the costs are unknown.
+    virtual bool IsPaid() const = 0;
+    virtual void SetPaid(bool isPaid) = 0;
     virtual const std::vector<engine::Ref<IUIPlayer>>& Players() const = 0;
     virtual bool IsVip() const = 0;
 };

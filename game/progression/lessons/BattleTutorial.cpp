@@ -106,8 +106,6 @@ void BattleTutorial::Reaction(Message message, Params& parameters)
         SkipTooltip();
     else if (isKeyDown && PickByValue<ButtonKey>(parameters) == ButtonKey::SkipTutor)
         Skip(true);
-    else if (message == Message::CursorEnabled || message == Message::WindowClosed)
-        KeepCursor();
     else if (message == Message::QuitToHangar)
         Skip(false);
     else if (message == Message::CapturedBase)

@@ -99,7 +99,6 @@ private:
 
     // What it shows and allows
     void SendTask(const TutorStep& step);
-    void KeepCursor();
     void ShowWindows(const TutorStep& step);
     void AllowControls(const std::vector<Axis>& axes, const std::vector<ButtonKey>& buttons, bool allow);
     void MarkOnMinimap(const engine::Ref<IIndicator>& indicator);   // none: removes the mark

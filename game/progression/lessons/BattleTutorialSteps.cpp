@@ -72,7 +72,6 @@ void BattleTutorial::StartStep(const TutorStep& step)
         SendTask(step);
     else
         m_waitForWindow = window;
-    Event(Message::EnableCursor, {step.Dark});   // for the coach's buttons
     if (step.CameraQuake)
         m_container->Get<IMainCamera>()->Quake();
     if (step.BuffOn != TutorStep::none)
@@ -210,13 +209,6 @@ void BattleTutorial::SendTask(const TutorStep& step)
     Event(Message::TutorialTask,
         {step.ID, step.ElementID, step.Text, step.TextDuration, step.TaskText, panel, step.Dark, TaskState::Begin,
             step.InfinityTooltip});
-}
-
-/// The coach's buttons need the cursor, but the Alt key and the settings hide it when they are done.
-void BattleTutorial::KeepCursor()
-{
-    if (CurrentStep() && CurrentStep()->Dark)
-        Event(Message::EnableCursor, {true});
 }
 
 /// On a touch device either of the two consumable panels may be the one on the screen.

@@ -5,6 +5,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/World.h"
+#include "engine/widgets/Graphic.h"
+#include "engine/widgets/Pointers.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Setting.h"
 #include "game/core/values/Settings.h"
@@ -37,6 +39,11 @@ using namespace engine;
 namespace KV
 {
 ENGINE_CLASS(CameraBehavior)
+
+namespace
+{
+bool IsMouseOnWidget() { return !Cursor::IsLocked() && Pointers::HitAt(Pointer::Position()); }
+}
 
 // Life cycle
 
@@ -347,6 +354,9 @@ void CameraBehavior::OnButton(const Params& parameters)
     if (key == ButtonKey::Fire1 && mode != ButtonMode::Press)
         m_blockAfterFire = mode == ButtonMode::Down;
     if (mode != ButtonMode::Down)
+        return;
+    const bool isClick = key == ButtonKey::Fire1 || key == ButtonKey::Zoom;
+    if (isClick && m_battleController->SpectatorMode() && IsMouseOnWidget())
         return;
     if (key == ButtonKey::Fire1 || key == ButtonKey::Spectator)
         NextUnit(+1);

@@ -9,12 +9,9 @@
 #include "engine/scene/World.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/text/TextTools.h"
-#include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELGUI.h"
-#include "game/interfaces/ui/KELWindow.h"
-#include "game/interfaces/ui/VNPage.h"
 #include "game/interfaces/vehicles/ButtonMode.h"
 #include "game/interfaces/vehicles/Input.h"
 
@@ -149,11 +146,7 @@ void InputController::PollButtons()
             SendButton(key, ButtonMode::Press);
         }
         if (Korvane::Input::GetButtonUp(m_buttons[i]))
-        {
-            if (key == ButtonKey::Cursor)
-                EnableControls(true);
             SendButton(key, ButtonMode::Up);
-        }
     }
 }
 
@@ -206,7 +199,6 @@ void InputController::EnableControls(bool enable)
     m_logger->Log("EnableControls '{0}'", enable);
     for (Axis axis : m_axisesEnums)
         SendAxis(axis, 0);
-    m_enableControls = enable;
     Korvane::Input::SwitchCategory(enable);
 }
 
@@ -285,14 +277,6 @@ void InputController::Reaction(Message message, Params& parameters)
     case Message::Axis:
         TakeAxis(parameters);
         break;
-    case Message::WindowOpened:
-    case Message::WindowClosed:
-        WindowChanged(parameters, message == Message::WindowOpened);
-        break;
-    case Message::LayoutRequest:
-        if (PickByValue<VNPage>(parameters) == VNPage::Battle && m_sceneManager->InBattle())
-            EnableControls(true);
-        break;
     case Message::SettingsChanged:
         m_cameraVerticalControl = m_options->CameraVerticalControl();
         break;
@@ -304,12 +288,8 @@ void InputController::Reaction(Message message, Params& parameters)
             PickByValue<bool>(parameters) ? "Enable axis {0}" : "Disable axis {0}", PickByValue<Axis>(parameters));
         Allow(m_denyAxises, PickByValue<Axis>(parameters), PickByValue<bool>(parameters));
         break;
-    case Message::PrepareToEndBattle:
-        EnableControls(false);
-        break;
     case Message::BattleUnitControl:
-        m_logger->Log("Change EnableControls to '{0}' in reaction on BattleUnitControl", PickByValue<bool>(parameters));
-        Korvane::Input::SwitchCategory(PickByValue<bool>(parameters));
+        EnableControls(PickByValue<bool>(parameters));
         break;
     default:
         break;
@@ -318,7 +298,7 @@ void InputController::Reaction(Message message, Params& parameters)
 
 void InputController::PassOnButton(Params& parameters)
 {
-    if (!m_enableControls || PickByValue<InputSender>(parameters) == InputSender::Manager)
+    if (PickByValue<InputSender>(parameters) == InputSender::Manager)
         return;
     ButtonKey key = PickByValue<ButtonKey>(parameters);
     if (key == ButtonKey::SkipTutor)
@@ -350,15 +330,5 @@ void InputController::TakeAxis(const Params& parameters)
     Axis axis = PickByValue<Axis>(parameters);
     if ((axis != Axis::Mouse_Y || m_cameraVerticalControl) && !std::ranges::count(m_denyAxises, axis))
         m_loggerContainer.SetAxis(InputSender::UI, axis, PickByValue<float>(parameters));
-}
-
-/// The windows that take the controls away during a battle.
-void InputController::WindowChanged(const Params& parameters, bool isOpen)
-{
-    KELWindow window = PickByValue<KELWindow>(parameters);
-    if ((window == KELWindow::EndBattle || window == KELWindow::Settings) && m_sceneManager->InBattle())
-        EnableControls(!isOpen);
-    else if (window == KELWindow::Hangar && isOpen)   // closing the end window has switched to the battle's keys
-        Korvane::Input::SwitchCategory(false);
 }
 }

@@ -17,7 +17,6 @@ namespace KV
 {
 class ILogger;
 class IOptions;
-class ISceneManager;
 class IUI;
 enum class ButtonMode : int;
 
@@ -42,7 +41,7 @@ public:
     void ButtonUp(int index);
     void SendButton(ButtonKey key, ButtonMode mode);
     void SendAxis(Axis axis, float value);
-    void EnableControls(bool enable);
+    void EnableControls(bool enable);   // of the battle; or else those of the interface
     /// Looks for a double tap and a pinch in this frame.
     void TapsUpdate();
     /// On a desktop, sends this frame's press or release of the left mouse button as Fire1, bypassing the action map.
@@ -76,7 +75,6 @@ private:
 
     void PassOnButton(engine::Params& parameters);
     void TakeAxis(const engine::Params& parameters);
-    void WindowChanged(const engine::Params& parameters, bool isOpen);
     float Archived(Axis axis) const { return m_loggerContainer.GetAxis(InputSender::Archive, axis); }
 
     // what the template sets
@@ -93,7 +91,6 @@ private:
     std::vector<ButtonKey> m_denyButtons;
     std::vector<Axis> m_denyAxises;
     KV::ControlsType m_controlsType = KV::ControlsType::MouseAndKeyboard;
-    bool m_enableControls = true;
     bool m_cameraVerticalControl = false;
     InputLoggersContainer m_loggerContainer;
 
@@ -101,7 +98,6 @@ private:
     bool m_curVisible = true;
     bool m_curLocked = false;
 
-    engine::Injected<ISceneManager> m_sceneManager;
     engine::Injected<IOptions> m_options;
     engine::Injected<IUI> m_ui;
     engine::Injected<ILogger> m_logger{"input"};

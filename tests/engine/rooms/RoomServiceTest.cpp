@@ -422,7 +422,7 @@ TEST_F(SeatsTest, WhoSpawnsNothingGivesUpTheSeat)
     Expect("x can't be spawned");   // on either client
     Expect("x can't be spawned");
     player->Send(SpawnFrame(4001));
-    Run(29);
+    Run(limits.spawnTime - 1);
     EXPECT_EQ(CauseOf(silent), 0);
     Run(2);
     EXPECT_EQ(CauseOf(silent), 1043);

@@ -143,7 +143,8 @@ struct LateRewardTest : AwardsTest, testing::WithParamInterface<Then>
 {
 };
 
-/// The server is away when the battle ends. What the result window shows is paid once it is back.
+/// The server is away when the battle ends. What the result window shows is paid once it is back, less the costs, so
+/// the window names no total.
 TEST_P(LateRewardTest, IsPaidOnce)
 {
     if (GetParam() == Then::Waits)   // his next rank is close
@@ -155,6 +156,10 @@ TEST_P(LateRewardTest, IsPaidOnce)
     Win();
     EXPECT_EQ(AmountOf(end->summary->NormalValues()), SilverFor(2));
     EXPECT_EQ(Balance().Silver(), silver);
+    AwaitWindow(KELWindow::BattleResult);
+    Picture("result-paid-later");
+    EXPECT_TRUE(ShowsText(KELWindow::BattleResult, "Paid when the server answers"));
+    EXPECT_FALSE(ShowsText(KELWindow::BattleResult, "Received"));
     int64_t expected = silver + SilverFor(2);
 
     StartServer();
@@ -221,9 +226,9 @@ TEST_F(AwardsTest, ShellsAndTheClanCostAndBarrelsEarnNothing)
     EXPECT_GT(shots, 0);
     Win();
 
-    const int64_t left = SilverFor(2) - 2 * shots, fee = left * feePercent / 100;
+    const int64_t left = SilverFor(2) - shots, fee = left * feePercent / 100;
     EXPECT_EQ(AmountOf(end->summary->AwardValues()), SilverFor(2));
-    EXPECT_EQ(AmountOf(end->summary->AmmoValues()), -2 * shots);
+    EXPECT_EQ(AmountOf(end->summary->AmmoValues()), -shots);
     EXPECT_EQ(AmountOf(end->summary->FeeValues()), -fee);
     EXPECT_EQ(AmountOf(end->summary->ResultValues()), left - fee);
     EXPECT_EQ(Balance().Silver(), silver + left - fee);

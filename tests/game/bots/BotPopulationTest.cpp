@@ -47,6 +47,21 @@ TEST_F(BotPopulationTest, NineBotsWithDifferentNamesMakeFiveAgainstFiveAndDriveO
     EXPECT_EQ(names.size(), 9u);
 }
 
+TEST_F(BotPopulationTest, AfterTheFirstBattlesBothSidesBeginInCarsOfTheSameClasses)
+{
+    StartInHangar();
+    Service<IBattleStatistics>().OverallBattleStats().Set("BattlesCount", 6);
+    EnterBattle();
+    std::vector<UnitClass> ofEnemies, ofAllies;
+    for (int id = firstBot; id < firstBot + 9; ++id)
+        (Car(id).Team() == Me().Team() ? ofAllies : ofEnemies).push_back(Car(id).UnitBattle()->UnitClass());
+    std::ranges::sort(ofEnemies);
+    std::ranges::sort(ofAllies);
+    ASSERT_EQ(ofAllies.size(), 4u);
+    EXPECT_EQ(ofEnemies.size(), 5u);
+    EXPECT_TRUE(std::ranges::includes(ofEnemies, ofAllies));
+}
+
 TEST_F(BotPopulationTest, WithBotsSwitchedOffTheBattleStillStarts)
 {
     SetBots(0);

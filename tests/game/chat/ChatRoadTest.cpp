@@ -585,6 +585,27 @@ TEST_F(ChatRoadTest, ABoxThatOpensWhileALineIsTypedIsNotAnsweredByIt)
     EXPECT_TRUE(RunUntilClosed(KELWindow::MessageBox));
 }
 
+TEST_F(ChatRoadTest, OnceEscHasClosedABoxClicksCountAgainAlthoughThePlayerTypes)
+{
+    Begin();
+    OpenChat();
+    Click(Field().Here());
+    KELGUI::Event(KELEvent::MessageBox, {MessageBoxType::Notification, "Title", "Text", "OK"});
+    Run(0.5);
+    Press(Key::Esc);
+    for (Key key : {Key::A, Key::N, Key::D})
+    {
+        Run(0.1);
+        Press(key);
+    }
+    PointAt(View(chat, "Page/Input/Smile").Here());
+    Pointer::Set(0, true);
+    Frame();
+    Pointer::Set(0, false);
+    Run(0.5);
+    EXPECT_TRUE(ShowsText(chat, "Road faces"));
+}
+
 TEST_F(ChatRoadTest, AStickerOfAKitJustBoughtIsShownAtOnce)
 {
     Begin();

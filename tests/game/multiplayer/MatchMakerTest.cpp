@@ -247,7 +247,6 @@ TEST_F(MatchMakerTest, ARoomWhoseMasterWaitsForOthersIsNotLeft)
     SetRoomTime(countdown);
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
     const std::string room = Host({{RoomKey::CloseTime, countdown}});
-    newestHost->Introduce({.country = "us"});
     ClickBattle();
     Await("the room", [] { return bool(Rooms().CurrentRoom()); });
     newestHost->addressee = Rooms().Me().actor;

@@ -40,7 +40,8 @@ protected:
     /// Returns how many warnings that hold this text were logged since the last call.
     int TakeWarnings(const std::string& text);
 
-    engine::RoomLimits limits;   // of the room service, set before the hangar is entered
+    /// Of the room service, set before the hangar is entered. Not every peer spawns a player.
+    engine::RoomLimits limits{.spawnTime = INFINITY};
     engine::Ref<TestLink> gameLink;   // the newest one
     bool isServiceDown = false;
     int refusals = 0;   // of rooms that the game wanted to enter or create

@@ -442,7 +442,6 @@ TEST_F(RoomLifeTest, AServiceThatCannotBeReachedLeadsBackToTheHangar)
 TEST_F(RoomLifeTest, AFullServiceIsAskedAgainForAWhile)
 {
     limits.rooms = 1;
-    limits.spawnTime = INFINITY;   // the other one only keeps the place occupied
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
     Peer& other = ConnectPeer("other");
     other.Client().Create({.visible = false});

@@ -170,6 +170,25 @@ TEST_F(BankRoadTest, APaymentOutlivesTheServerAndAForgedOneIsClosed)
     }
 }
 
+TEST_F(BankRoadTest, APurchaseThatCannotBeKeptIsNotMadeAndSaysSo)
+{
+    Begin();
+    OpenBank("Gold");
+    const std::filesystem::path obstacle =
+        App::DataFolder() / "TestStore.json.new";   // writing fails as on a full disk
+    std::filesystem::create_directories(obstacle / "file");
+    UseText(bank, "4.99 chits");
+    Confirm();
+    AnswerBox("nothing was paid", "OK");
+    EXPECT_EQ(Balance().Gold(), 1000);
+
+    std::filesystem::remove_all(obstacle);
+    UseText(bank, "4.99 chits");
+    Confirm();
+    Settle();
+    EXPECT_EQ(Balance().Gold(), 1550);
+}
+
 TEST_F(BankRoadTest, AReceiptIsInNoLogLineAndALostAnswerIsAskedForAgain)
 {
     Begin();
@@ -348,7 +367,7 @@ TEST_F(BankRoadTest, AnExchangeIsCollectedOntoTheChosenCar)
     ActOn(workshop);
     Picture("production-buy");
     UseText(box, "Exchange");
-    EXPECT_EQ(Balance().Silver(), 99'800);
+    EXPECT_EQ(Balance().Silver(), 99'900);
     EXPECT_TRUE(CaptionOf(workshop).starts_with("Ready in"));
 
     Restart();

@@ -546,6 +546,31 @@ TEST_F(ClanRoadTest, AnInvitationReachesAPlayerWhoRestsInTheHangar)
     EXPECT_FALSE(IsOpen(KELWindow::Invitation)) << "later is not at once";
 }
 
+TEST_F(ClanRoadTest, EscLeadsOnFromAPrizeAndLeavesAnInvitationOpen)
+{
+    SetStartValue("ClanNotification",
+        Json::Parse(R"([{ "Event": "league", "id": "1", "victory": true, "league": 4, "place": 7,
+        "award": { "value": 12 } }])")
+            .value());
+    StartServer();
+    TestClient founder = OtherPlayer("Founder");
+    PostForm(founder, "/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3");
+    Begin();
+    Request(founder, DataKey::ClanActionSendInvite, {{"playerId", MyId()}});
+    Restart();
+    for (KELWindow notice : {KELWindow::ClanAward, KELWindow::Invitation})
+    {
+        ASSERT_TRUE(RunUntilOpen(notice, 5)) << NameOf(notice);
+        Settle();
+        Press(Key::Esc);
+        EXPECT_TRUE(RunUntilClosed(notice, 2)) << NameOf(notice);
+        EXPECT_FALSE(IsOpen(KELWindow::MessageBox)) << "nobody wants to quit the game";
+    }
+    Restart();
+    EXPECT_TRUE(RunUntilOpen(KELWindow::Invitation, 5)) << "it has got no answer yet";
+    EXPECT_FALSE(IsOpen(KELWindow::ClanAward));
+}
+
 TEST_F(ClanRoadTest, AnInvitationWaitsAfterTheNextBattle)
 {
     SetBots(1);

@@ -111,6 +111,26 @@ TEST_F(GarageBattleTest, AWatchedVideoPaysWhicheverWayThePlayerGoesOn)
     }
 }
 
+TEST_F(GarageBattleTest, ARankThatAVideoBringsIsShownAndPaidAtOnce)
+{
+    SetOption("AdsVideoSettings", "maxAdsWatches", 6);
+    EditTable("rules", [](Json& rules) {
+        rules.At("advertising").Set("rewards", *Json::Parse(R"([{"type": "LastBattleExtraValue", "value": 600}])"));
+    });
+    EnterBattle();
+    WinAndReturn();
+    UseText(rewards, "Watch");
+    Run(8);
+    Press(Key::Esc);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::RankUp, 5));
+    Run(1);
+    const int64_t silver = Balance().Silver();
+    UseText(KELWindow::RankUp, "Take");
+    Run(1);
+    EXPECT_GT(Balance().Silver(), silver);
+    EXPECT_FALSE(IsOpen(KELWindow::RankUp)) << "one rank, one window";
+}
+
 TEST_F(GarageBattleTest, ARewardWithoutUseIsNotTaken)
 {
     SetOption("AdsVideoSettings", "maxAdsWatches", 6);
@@ -226,7 +246,7 @@ TEST_F(GarageBattleTest, PremiumBonusAndRefillActInABattle)
     Picture("premium-battle");
     EXPECT_NEAR(Me().Settings()[Setting::Damage]->Max(), damage * 1.1, 0.01);
     Press(Key::Digit4);
-    constexpr double silverPerDamage = 0.4, silverPerKill = 100, hotMixPrice = 150;
+    constexpr double silverPerDamage = 0.4, silverPerKill = 100, hotMixPrice = 75;
     const double victory = HitPoints(*Enemies().at(0)) * silverPerDamage + silverPerKill;
     constexpr double factors = 1.5 * 2 * 1.5;   // victory, first battle of the day, premium
     EXPECT_NEAR(double(WinAndReturn()), victory * factors - hotMixPrice, 1);
@@ -267,6 +287,7 @@ TEST_F(GarageBattleTest, ASalesPriceIsTheSameEverywhereUntilItEnds)
 {
     constexpr int goldpan = 10;
     SetStartValue("TavroSlots", 5);
+    SetStartValue("ExperiencePoints", 10'000);
     BeginWithSale();
     Picture("sale");
     EXPECT_TRUE(ShowsText(KELWindow::FullScreenSale, "600"));
@@ -287,7 +308,7 @@ TEST_F(GarageBattleTest, ASalesPriceIsTheSameEverywhereUntilItEnds)
     Back();
     Run(2);
     Preview("Grindstone");
-    EXPECT_TRUE(ShowsText(KELWindow::TavroTree, "1 200"));
+    EXPECT_TRUE(ShowsText(KELWindow::TavroTree, "4 500"));
     EXPECT_TRUE(ShowsText(KELWindow::TavroTree, "9 000")) << "the silver it costs afterwards";
     Later(10 * Hour);
     Run(3);
@@ -295,9 +316,9 @@ TEST_F(GarageBattleTest, ASalesPriceIsTheSameEverywhereUntilItEnds)
         Press(Key::Esc);
     Settle();
     Picture("sale-ended");
-    EXPECT_FALSE(ShowsText(KELWindow::TavroTree, "1 200"));
+    EXPECT_FALSE(ShowsText(KELWindow::TavroTree, "4 500"));
     EXPECT_TRUE(ShowsText(KELWindow::TavroTree, "12 000"));
     Use(KELWindow::TavroTree, "Bottom/Action");
-    EXPECT_EQ(Balance().Expa(), 5000 - 1600);
+    EXPECT_EQ(Balance().Expa(), 10'000 - 6000);
 }
 }

@@ -1,13 +1,16 @@
 #include "engine/base/text/Json.h"
+#include "engine/input/Key.h"
 #include "engine/input/Pointer.h"
 #include "engine/scene/inject/Services.h"
 #include "game/core/values/Currency.h"
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "game/ui/hangar/main/WndPanelBot.h"
+#include "game/ui/hangar/production/ProductionTexts.h"
 #include "tests/game/road/GarageRoadTest.h"
 
 using namespace engine;
@@ -91,6 +94,7 @@ TEST_F(GaragePagesTest, EachSlotOfTheShopCountsItsSupplies)
     const KELWidget& count = *slot.Get<KELView>()->GetWidget("Text");
     EXPECT_EQ(count.Content(), "5");
     Use(KELWindow::Shop, "Info/Buy");
+    AnswerBox("Patch kit", "Sell");
     EXPECT_EQ(count.Content(), "4");
 }
 
@@ -123,6 +127,23 @@ TEST_F(GaragePagesTest, EscClosesTheMinesBoxAndNotTheMap)
     EXPECT_EQ(Balance().Gold(), gold) << "Esc takes nothing";
     Press(Key::Esc);
     EXPECT_TRUE(RunUntilClosed(KELWindow::GlobalMap, 2));
+}
+
+TEST_F(GaragePagesTest, EnterAndSpacePressTheOnlyButtonOfAWorkshopsCard)
+{
+    Begin();
+    Use(KELWindow::Hangar, "MapPlace/Map");
+    Run(1);
+    const Ref<KELController> workshop = KELGUI::GetController(KELItem::ItemProduction, 1);
+    for (Key key : {Key::Enter, Key::Space})
+    {
+        Click(workshop->GetChild(KELItem::Button, int(ProductionPurpose::Information))->View());
+        ASSERT_TRUE(RunUntilOpen(KELWindow::GlobalMessageBox, 2));
+        Settle();
+        Press(key);
+        Settle();
+        EXPECT_FALSE(IsOpen(KELWindow::GlobalMessageBox));
+    }
 }
 
 TEST_F(GaragePagesTest, EscAnEntryAndAClickBesideTheMenuCloseIt)

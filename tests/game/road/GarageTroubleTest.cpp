@@ -42,7 +42,7 @@ void RaisePrices(Json& table)
     {
         for (const char* key : {"price", "silver", "value"})
             if (table[key].IsNumber() && (key != std::string("value") || table.Find("currency")))
-                table.Set(key, table[key].Whole() * 1000);
+                table.Set(key, table[key].Whole() * 2000);
         for (const auto& [key, member] : table.Members())
             RaisePrices(table.At(key));
     }
@@ -89,7 +89,7 @@ protected:
     }
 
     /// What one purchase does to the silver.
-    static int64_t Change() { return std::array{-10'000, -500, -500, 120'000, -200}[size_t(GetParam())]; }
+    static int64_t Change() { return std::array{-10'000, -500, -500, 120'000, -100}[size_t(GetParam())]; }
 
     /// The client logs a failed request in several lines.
     void AllowErrors()

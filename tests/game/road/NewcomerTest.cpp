@@ -76,6 +76,26 @@ TEST_F(NewcomerTest, WhoSkipsEverythingFindsBankAndMapFilled)
         << Join(VisibleTexts(KELWindow::GlobalMap), " | ");
 }
 
+TEST_F(NewcomerTest, TheCoachWaitsForWhoLooksElsewhereFirst)
+{
+    skipsLessons = true;
+    Begin();
+    GoTo("EndBattle");
+    Run(3);   // until the way out is offered
+    ClickText(KELWindow::EndBattle, KELGUI::Localize("UI_Battle_ToHangar"));
+    ASSERT_TRUE(RunUntilOpen(KELWindow::Hangar));
+    Run(0.1);
+    PointAt(View(KELWindow::Hangar, "SocialPlace/Social").Here());
+    Pointer::Set(0, true);
+    Frame();
+    Pointer::Set(0, false);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::Social, 1));
+    Run(2);
+    EXPECT_FALSE(IsOpen(KELWindow::Tutorial)) << "he would point at nothing";
+    Press(Key::Esc);
+    GoTo("coach-1", 10);
+}
+
 TEST_F(NewcomerTest, TheCoachFollowsTheWindowsShape)
 {
     skipsLessons = true;

@@ -10,6 +10,7 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/inject/Binder.h"
 #include "engine/widgets/Canvas.h"
+#include "engine/widgets/Pointers.h"
 #include "engine/widgets/Text.h"
 #include "game/core/log/LogsManager.h"
 #include "game/interfaces/ui/KELDebug.h"
@@ -325,8 +326,9 @@ void RoadTest::PointAt(const SceneObject& object)
 
 void RoadTest::Click(const SceneObject& object)
 {
-    // The interface ignores a click that follows another too soon.
-    while (ClickBurst::NeedsPause() || Time().RealTime() - m_lastClick <= KELGUI::MinimumDelayBetweenClicks())
+    // The interface ignores a click that follows another too soon, or hits a row that slides.
+    while (ClickBurst::NeedsPause() || Pointers::IsSliding(object) ||
+        Time().RealTime() - m_lastClick <= KELGUI::MinimumDelayBetweenClicks())
         Frame();
     PointAt(object);
     Pointer::Set(0, true);

@@ -1,5 +1,6 @@
 #include "engine/base/Format.h"
 #include "engine/base/text/Json.h"
+#include "engine/input/Pointer.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/scene/templates/Template.h"
@@ -76,6 +77,33 @@ TEST_F(StoreRoadTest, ACarIsResearchedBoughtAndKept)
         EXPECT_EQ(Balance().Silver(), 95'000);
         EXPECT_GT(CountOf(brushfox, leadShells), 0);
     }
+}
+
+TEST_F(StoreRoadTest, ResearchOnSaleIsOfferedOnceItCanBegin)
+{
+    EditTable("options", [this](Json& options) {
+        options.At("DiscountOfferItems")
+            .Set("TankOffers",
+                Json::List({Json::Object({{"id", kettle}, {"discountExp", 25}, {"endTime", Now() + Day}})}));
+    });
+    Begin();
+    OpenBank("Offers");
+    EXPECT_FALSE(ShowsText(KELWindow::Donation, "Kettle"));
+    Back();
+    OpenTree();
+    EXPECT_TRUE(ShowsText(tree, "Needs Brushfox"));
+    Preview("Kettle");
+    Run(1);
+    Picture("tree-locked");
+    EXPECT_TRUE(ShowsText(tree, "Research Brushfox first"));
+    Back();
+    Run(2);
+    Preview("Brushfox");
+    Use(tree, "Bottom/Action");
+    Back();
+    Back();
+    OpenBank("Offers");
+    EXPECT_TRUE(ShowsText(KELWindow::Donation, "Kettle"));
 }
 
 TEST_F(StoreRoadTest, AFullGarageAndAnEmptyPurseEachHaveTheirBox)
@@ -223,8 +251,31 @@ TEST_F(StoreRoadTest, AConsumableIsSoldFromItsOwnSlotWhicheverIsSelected)
     ASSERT_TRUE(ShowsText(shop, "Patch kit"));
 
     Buy();
+    AnswerBox("Patch kit", "Sell");
     EXPECT_FALSE(IsOpen(KELWindow::MessageBox));
     EXPECT_EQ(CountOf(1, patchKit), 1);
+}
+
+TEST_F(StoreRoadTest, WhoPressesOnFillsTheFreeSlotsAndSellsNothing)
+{
+    EditTable("rules", [](Json& rules) {
+        Json& car = rules.At("readyPlayer").At("vehicles").Items().front();
+        car.Set("items", *Json::Parse(R"([{"slot": 2, "id": 11, "count": 1}])"));
+    });
+    Begin();
+    OpenShop("Wheels");
+    OpenShop("Consumables");
+    PointAt(View(shop, "Info/Buy").Here());
+    for (int press = 0; press < 5; ++press)
+    {
+        Pointer::Set(0, true);
+        Frame();
+        Pointer::Set(0, false);
+        Run(0.7);
+    }
+    EXPECT_EQ(CountOf(1, patchKit), 1);
+    for (int slot : {3, 4})
+        EXPECT_TRUE(Car(1).InstalledConsumables().GetBySlot(slot)) << slot;
 }
 
 TEST_F(StoreRoadTest, AModuleIsUpgradedInTimeOrForGold)
@@ -305,9 +356,10 @@ TEST_F(StoreRoadTest, ReplacingALoadPaysWhatTheButtonSays)
     Click(*View(shop, "Slots").Here().Children().front());
     Settle();
     UseItem(hotMix);
-    EXPECT_TRUE(ShowsText(shop, "+100")) << "five at 50 back, one at 150: " << Join(VisibleTexts(shop), " | ");
+    EXPECT_TRUE(ShowsText(shop, "+50")) << "five at 25 back, one at 75: " << Join(VisibleTexts(shop), " | ");
     Buy();
-    EXPECT_EQ(Balance().Silver(), 100'100);
+    AnswerBox("Patch kit", "Replace");
+    EXPECT_EQ(Balance().Silver(), 100'050);
     EXPECT_EQ(CountOf(1, hotMix), 1);
     EXPECT_EQ(CountOf(1, patchKit), 0);
 }
@@ -456,7 +508,7 @@ TEST_F(StoreRoadTest, AnotherEditionsTabsSellDecalsAndShells)
     Use(KELWindow::Ammunition, "Main/Shells1/Count/Plus");
     Use(KELWindow::Ammunition, "Main/Shells1/Apply");
     EXPECT_EQ(CountOf(1, leadShells), full - 2);
-    EXPECT_EQ(Balance().Silver(), silver + 3 - 2);
+    EXPECT_EQ(Balance().Silver(), silver + 3 - 1);
 
     Use(KELWindow::Ammunition, "Main/Shells2/Info");
     Picture("ammunition-info");
@@ -492,7 +544,7 @@ TEST_F(StoreRoadTest, WindowsWithoutAWayInWork)
 
     Ref<SceneObject> plain = Services::Active().Create("UI/Elements/PlainTreeCard", {.parent = compare->Here()});
     plain->Get<ItemTankInTree>()->Init(*Ref(Car(kettle)).As<IUIUnit>());
-    EXPECT_TRUE(ShowsText(KELWindow::Hangar, "1200"));
+    EXPECT_TRUE(ShowsText(KELWindow::Hangar, "4000"));
     EXPECT_LT(plain->Get<OpacityGroup>()->Alpha(), 1) << "it is locked";
     Picture("plain-card");
 

@@ -1,9 +1,11 @@
 #include "game/ui/framework/pages/NIMBOManager.h"
 
+#include "engine/input/InputPlayer.h"
 #include "engine/input/Keyboard.h"
 #include "game/interfaces/ui/IUIStatistics.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/ui/framework/core/KeyRules.h"
 #include "tests/fakes/FakeMapEntity.h"
 #include "tests/fakes/FakePlayerListInfo.h"
 #include "tests/fakes/FakeUIPlayer.h"
@@ -189,6 +191,60 @@ TEST_F(NIMBOManagerTest, ABattleShowsWhatThePlayerNeeds)
     KELGUI::Event(KELEvent::Button, {ButtonKey::Spectator});
     Run(0.1);
     EXPECT_EQ(Seen(), watching);
+}
+
+TEST_F(NIMBOManagerTest, WhatIsOpenDecidesWhoHasTheControls)
+{
+    using enum KELWindow;
+    using Cause = WindowShowCause;
+    EXPECT_EQ(WhoHasControls(), Controls::Windows) << "there is no battle";
+    ToBattle();
+    EXPECT_EQ(WhoHasControls(), Controls::Windows) << "it hasn't begun";
+    Request({UnitSelection});
+    KELGUI::Kill({UnitSelection});
+
+    struct Case
+    {
+        std::vector<KELWindow> open;
+        WindowNotes notes;
+        Controls controls, ofWatcher;
+    };
+    const Case cases[] = {
+        {{}, {}, Controls::Car, Controls::Shared},
+        {{MessageBox}, {}, Controls::Windows, Controls::Windows},
+        {{Settings}, {}, Controls::Windows, Controls::Windows},
+        {{BattleChat}, {.chatOpened = true}, Controls::Windows, Controls::Windows},
+        {{UnitSelection}, {.unitSelectionCause = Cause::UnitSelectionFirst}, Controls::Windows, Controls::Windows},
+        {{UnitSelection}, {.unitSelectionCause = Cause::UnitSelection}, Controls::Windows, Controls::Windows},
+        {{UnitSelection}, {.unitSelectionCause = Cause::UserInput}, Controls::Shared, Controls::Shared},
+        {{UnitSelection, MessageBox}, {.unitSelectionCause = Cause::UserInput}, Controls::Windows, Controls::Windows},
+        {{BattleTutorialTask}, {}, Controls::Car, Controls::Shared},
+        {{BattleTutorialTask}, {.coachWaits = true}, Controls::Shared, Controls::Shared},
+    };
+    for (const bool isWatching : {false, true})
+    {
+        if (isWatching)
+            KELGUI::Event(KELEvent::Button, {ButtonKey::Spectator});
+        else
+        {
+            InputPlayer::Get().Feed("Cursor", 1);
+            Frame();
+            EXPECT_EQ(WhoHasControls(), Controls::Shared) << "Alt is held";
+            InputPlayer::Get().Feed("Cursor", 0);
+            Frame();
+        }
+        for (const Case& c : cases)
+        {
+            KELGUI::Show(c.open);
+            NIMBOManager::Notes() = c.notes;
+            EXPECT_EQ(WhoHasControls(), isWatching ? c.ofWatcher : c.controls) << testing::PrintToString(c.open);
+            KELGUI::Kill(c.open);
+        }
+    }
+    NIMBOManager::Notes() = {};
+    Request({EndBattle});
+    KELGUI::Kill({EndBattle});
+    EXPECT_EQ(WhoHasControls(), Controls::Windows) << "the hangar is loading";
 }
 
 TEST_F(NIMBOManagerTest, ATouchScreenHasControlsToTouch)

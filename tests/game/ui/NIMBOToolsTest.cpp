@@ -4,7 +4,6 @@
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/data/maps/MapType.h"
 #include "game/interfaces/ui/KELGUI.h"
-#include "game/interfaces/ui/VNPage.h"
 #include "game/interfaces/vehicles/ControlsType.h"
 #include "tests/fakes/FakeMapEntity.h"
 #include "tests/game/ui/UIPageTest.h"
@@ -39,24 +38,22 @@ TEST_F(NIMBOToolsTest, NamesACurrencyWithoutAnIcon)
     EXPECT_EQ(NIMBOTools::UnixToDate(1735603200), "31/12/24");
 }
 
-TEST_F(NIMBOToolsTest, ABattleHidesTheCursorUnlessAGamepadHasDoneSo)
+TEST_F(NIMBOToolsTest, HidesTheCursorFromAGamepadAndLeavesItAloneOnATouchScreen)
 {
-    KELGUI::Event(KELEvent::Page, {VNPage::Battle, VNPage::None});
+    for (int frame = 0; frame < 2; ++frame)
+        NIMBOTools::EnableCursor(false);
     EXPECT_TRUE(input->isCursorLocked);
     EXPECT_EQ(events->Count(KELEvent::CursorEnabled), 1);
-
-    input->isCursorLocked = false;
-    // The fake input left the cursor visible, so nothing changes.
-    KELGUI::Event(KELEvent::Page, {VNPage::Hangar, VNPage::None});
-    EXPECT_EQ(events->Count(KELEvent::CursorEnabled), 1);
-    input->controlsType = ControlsType::Gamepad;
-    KELGUI::Event(KELEvent::Page, {VNPage::Hangar, VNPage::None});
-    EXPECT_TRUE(input->isCursorLocked);
-
-    input->isCursorLocked = false;
-    input->isMobile = true;
-    KELGUI::Event(KELEvent::Page, {VNPage::Battle, VNPage::None});
+    NIMBOTools::EnableCursor(true);
     EXPECT_FALSE(input->isCursorLocked);
+
+    input->isMobile = true;
+    NIMBOTools::EnableCursor(false);
+    EXPECT_FALSE(input->isCursorLocked);
+    input->isMobile = false;
+    input->controlsType = ControlsType::Gamepad;
+    NIMBOTools::EnableCursor(true);
+    EXPECT_TRUE(input->isCursorLocked);
 }
 
 class SpriteSetsTest : public UITest

@@ -84,7 +84,7 @@ TEST_F(WndMessageBoxTest, WithoutACancelTextThereIsOneButton)
     EXPECT_EQ(Answer(accept), ValueList({Notification, true}));
 }
 
-TEST_F(WndMessageBoxTest, EnterAndSpacePressTheMainButtonUnlessItCostsSomething)
+TEST_F(WndMessageBoxTest, EnterAndSpacePressTheMainButtonUnlessThePlayerMayRegretIt)
 {
     Manager().Here().Add<NIMBOInput>();
     Frame();
@@ -96,7 +96,7 @@ TEST_F(WndMessageBoxTest, EnterAndSpacePressTheMainButtonUnlessItCostsSomething)
     };
     const ValueList price{New<CurrencyValue>(CurrencyType::Gold, 100)};
     const Case cases[] = {{Notification, false, true}, {NotEnoughMoneyNotification, false, true, price},
-        {Quit, true, true}, {QuitToHangar, true, false}, {BuySlot, true, false, price}};
+        {Quit, true, true}, {QuitToHangar, true, false}, {BlockPlayer, true, false}, {BuySlot, true, false, price}};
     for (const Case& c : cases)
         for (ButtonKey key : {ButtonKey::BattleChat, ButtonKey::Space})
         {

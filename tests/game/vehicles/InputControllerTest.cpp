@@ -4,11 +4,9 @@
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
-#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/vehicles/ButtonMode.h"
 #include "tests/GameTest.h"
 #include "tests/fakes/FakeOptions.h"
-#include "tests/fakes/FakeSceneManager.h"
 #include "tests/fakes/FakeUI.h"
 
 using namespace engine;
@@ -28,7 +26,6 @@ protected:
             "axisesEnums": ["Horizontal", "Mouse_Y"], "tapOffsets": [0, 0, 1, 1] } })");
         GameTest::SetUp();
         input = Services::Active().Create("Input")->Get<InputController>();
-        scenes->inBattle = true;
         Frame();
         input->EnableControls(true);
         listener->heard.clear();
@@ -47,7 +44,6 @@ protected:
     }
 
     Ref<FakeOptions> options = Fake<FakeOptions>();
-    Ref<FakeSceneManager> scenes = Fake<FakeSceneManager>();
     Ref<FakeUI> ui = Fake<FakeUI>();
     Ref<FakeListener> listener = New<FakeListener>();
     Ref<InputController> input;
@@ -120,22 +116,21 @@ TEST_F(InputControllerTest, ADeniedButtonIsSilentFromBothSides)
     EXPECT_EQ(Heard(), "SkipTutor Down, Fire1 Press, Horizontal 1, Right Down");
 }
 
-TEST_F(InputControllerTest, TheBattlesActionsRestWhileItsSettingsAreOpen)
+TEST_F(InputControllerTest, TheBattlesActionsRestWhileTheInterfaceHasTheKeys)
 {
     InputPlayer::Get().Feed("Horizontal", 0.5f);
     Frame();
     Heard();
     InputPlayer::Get().Feed("Horizontal", 0);
-    Tell(Message::WindowOpened, {KELWindow::Settings});
+    Tell(Message::BattleUnitControl, {false});
     EXPECT_EQ(Heard(), "Horizontal 0, Mouse_Y 0");
 
     Pointer::Set(0, true);
     Keyboard::Set(Key::Space, true);
-    Tell(Message::Button, {ButtonKey::Chat, ButtonMode::Down});
     Frame();
     EXPECT_EQ(Heard(), "Space Down, Space Press");
 
-    Tell(Message::WindowClosed, {KELWindow::Settings});
+    Tell(Message::BattleUnitControl, {true});
     Heard();
     Pointer::Set(0, false);
     Keyboard::Set(Key::Space, false);

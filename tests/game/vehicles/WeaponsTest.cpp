@@ -46,9 +46,9 @@ using WeaponsTest = ArenaTest;
 INSTANTIATE_TEST_SUITE_P(Vehicles, EachCarTest,
     testing::Values(Armament{ArenaTest::Dustfinch, 1, 0.2, 40, 2.5}, Armament{ArenaTest::Tinhorn, 1, 1.5, 6, 4},
         Armament{ArenaTest::Millstone, 1, 0.5, 20, 4}, Armament{ArenaTest::Brushfox, 6, 1, 24, 3},
-        Armament{ArenaTest::Kettle, 1, 2, 4, 4.5}, Armament{ArenaTest::Twinfork, 2, 2, 8, 4},
+        Armament{ArenaTest::Kettle, 1, 1, 6, 4.5}, Armament{ArenaTest::Twinfork, 2, 2, 8, 4},
         Armament{ArenaTest::Saltfox, 1, 0.2, 40, 2.5}, Armament{ArenaTest::Hayfork, 2, 2, 8, 4},
-        Armament{ArenaTest::Grindstone, 1, 0.5, 20, 4}, Armament{ArenaTest::Goldpan, 1, 2, 4, 4.5}));
+        Armament{ArenaTest::Grindstone, 1, 0.5, 20, 4}, Armament{ArenaTest::Goldpan, 1, 1, 6, 4.5}));
 
 TEST_P(EachCarTest, ClimbsTheRampEmptiesItsMagazineAndHitsACrossingCarAtItsRange)
 {

@@ -1,7 +1,9 @@
 #include "game/ui/battle/chat/WndBattleChat.h"
 
 #include "engine/base/objects/Creatable.h"
+#include "engine/input/Pointer.h"
 #include "engine/resources/Fields.h"
+#include "engine/scene/Routine.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Tween.h"
 #include "engine/widgets/Image.h"
@@ -70,22 +72,23 @@ void WndBattleChat::OnChildMouseDown(const KELViewEventArgs& e)
 
 void WndBattleChat::ShowHideButtons()
 {
-    constexpr float cursorLingers = 0.2f;
-    const bool opens = !m_buttonsParent;
-    if (opens)
-        OpenButtons();
-    else
-    {
-        m_inputCount->View().Disable();
-        std::exchange(m_buttonsParent, {})->View().Close();
-    }
-    NIMBOManager::Notes().chatOpened = opens;
-    KELGUI::Event(KELEvent::EnableCursor, {opens}, opens ? 0 : cursorLingers);
-    m_ui->Event(Message::BattleUnitControl, {!opens && !KELGUI::WindowExists(KELWindow::UnitSelection)});
+    if (!m_buttonsParent)
+        return OpenButtons();
+    m_inputCount->View().Disable();
+    std::exchange(m_buttonsParent, {})->View().Close();
+    RunRoutine(GiveControlsBack());
+}
+
+/// Not before the press on a phrase has ended, or it would go on as a shot.
+Routine WndBattleChat::GiveControlsBack()
+{
+    co_await Until([] { return !Pointer::Held(0); });
+    NIMBOManager::Notes().chatOpened = bool(m_buttonsParent);
 }
 
 void WndBattleChat::OpenButtons()
 {
+    NIMBOManager::Notes().chatOpened = true;
     NIMBOTools::PlaySound(Sound());
     m_buttonsParent = AddChild(KELItem::BattleChatButtons);
     m_buttonsParent->Here().MoveToIndex(0);
@@ -100,12 +103,18 @@ void WndBattleChat::ToggleTextLine()
         m_textMess->Focus();
 }
 
-/// Enter and a click on the button both end the typing, so the line takes the keyboard again.
+/// A driver needs his keys again. Everybody else may write on: Enter and a click on the button both end the typing, so
+/// the line takes the keyboard again.
 void WndBattleChat::SendMessages()
 {
     OutgoingMessage(m_textMess->Content());
     DelayedFunction(0, [this] {
-        if (m_inputCount->View().IsEnabled() && !NIMBOManager::IsGamepad())
+        const bool isDriving = NIMBOManager::Instance()->BattleMode() == BattleLayoutMode::Normal;
+        if (!m_inputCount->View().IsEnabled())
+            return;
+        if (isDriving && m_textMess->Content().empty())
+            ShowHideButtons();
+        else if (!NIMBOManager::IsGamepad())
             m_textMess->Focus();
     });
 }

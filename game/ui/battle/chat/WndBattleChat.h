@@ -10,8 +10,8 @@ class TextField;
 
 namespace KV
 {
-/// The input of the team chat: a panel of quick phrases and a line to type into. While the panel is open the vehicle
-/// takes no orders and the cursor is free.
+/// The input of the team chat: a panel of quick phrases and a line to type into. While the panel is open, it has the
+/// keys and the mouse.
 class WndBattleChat final : public VNController
 {
 public:
@@ -35,6 +35,7 @@ private:
 
     void ShowHideButtons();
     void OpenButtons();
+    engine::Routine GiveControlsBack();
     void ToggleTextLine();
     void OutgoingMessage(const std::string& message);
 

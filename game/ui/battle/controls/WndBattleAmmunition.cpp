@@ -151,7 +151,7 @@ void WndBattleAmmunition::KELEventHandler(KELEvent event, KELParams& param)
         Initialize(param.Get<IUnitBehaviour>());
     else if (event == KELEvent::SettingsChanged)
         PlacePanel();
-    else if (event == KELEvent::Input && View().IsEnabled() && !NIMBOManager::Notes().chatOpened)
+    else if (event == KELEvent::Input && View().IsEnabled())
     {
         if (const auto key = param.Get<ButtonKey>(); key == ButtonKey::Slot_1 || key == ButtonKey::Slot_2)
             RememberActiveSlot(key == ButtonKey::Slot_1 ? 0 : 1);

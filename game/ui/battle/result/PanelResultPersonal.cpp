@@ -66,7 +66,7 @@ void PanelResultPersonal::ShowCosts()
         if (!cost->IsSilver() && !cost->IsGold())
             continue;
         const char* widget = cost->IsSilver() ? "TextSilver" : "TextGold";
-        m_scrollR->View().SetWidget(widget, cost->Amount());
+        m_scrollR->View().SetWidget(widget, m_stat->IsPaid() ? cost->Amount().ToText() : "–");
         m_scrollR->View().SetWidget(widget, cost->AmountDouble() != 0 ? Colour::Red : Colour::White);
     }
 }

@@ -113,6 +113,8 @@ void PanelResultStat::AddRewards(const Rewards& rewards)
         View().SetWidget(rewards.titlePrefix + "5", "");
     }
     columns.push_back(rewards.result);
+    if (!m_stat->IsPaid())
+        columns = {rewards.award};
 
     for (size_t column = 0; column < columns.size(); ++column)
         for (size_t line = 0; line < columns[column].size(); ++line)

@@ -76,6 +76,7 @@ void WndBattleResult::Init()
     ShowPremiumState();
     SetReward(m_stat->NormalValues(), m_stat->ResultValues(), *m_generalValues);
     SetReward(m_stat->PremiumValues(), m_stat->ResultPremiumValues(), *m_premiumValues);
+    (m_stat->IsVip() ? m_premiumValues : m_generalValues)->View().EnableWidget("PaidLater", !m_stat->IsPaid());
     if (NIMBOManager::IsGamepad())
         DelayedFunction(0, [this] { (m_profile->IsVip() ? m_premiumButton : m_generalButton)->JoyFocus(); });
 }
@@ -90,12 +91,13 @@ void WndBattleResult::ShowPremiumState()
         return m_generalButton->View().Disable();
     }
     m_premiumButton->GamePadHotKeys().clear();   // it leads to the bank, not on
+    m_premiumValues->View().SetWidget("From", "UI_Result_PremiumFrom");
     m_premiumValues->View().SetWidget("Vip", Colour{0.5f, 0.5f, 0.5f, 1});
     m_premiumValues->View().GetWidget("TextVip")->SetAlpha(dimmed);
 }
 
 /// `received`: what is left of the silver after ammunition, consumables and the clan's fee.
-void WndBattleResult::SetReward(const Values& earned, const Values& received, VNController& panel)
+void WndBattleResult::SetReward(const Values& earned, const Values& received, VNController& panel) const
 {
     const auto show = [&](const char* widget, const CurrencyValue& value) {
         panel.View().SetWidget(widget, KELTools::InsertSeparator(Format("{0}", value.Amount())));
@@ -106,6 +108,7 @@ void WndBattleResult::SetReward(const Values& earned, const Values& received, VN
     for (const Ref<CurrencyValue>& value : received)
         if (value->IsSilver())
             show("TextReceived", *value);
+    panel.View().EnableWidget("Sum", m_stat->IsPaid());
 }
 
 /// Each arrow shows the icon of the tab that it leads to.

@@ -38,7 +38,7 @@ private:
     void ShowTop(int battleId);
     void ShowPremiumState();
     using Values = std::vector<engine::Ref<CurrencyValue>>;
-    static void SetReward(const Values& earned, const Values& received, VNController& panel);
+    void SetReward(const Values& earned, const Values& received, VNController& panel) const;
 
     engine::Ref<VNController> m_panelPersonal;
     engine::Ref<VNController> m_panelTeam;

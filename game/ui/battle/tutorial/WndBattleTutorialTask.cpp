@@ -24,6 +24,7 @@
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/ButtonMode.h"
 #include "game/interfaces/vehicles/IInput.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 
@@ -62,6 +63,8 @@ void WndBattleTutorialTask::Init()
         View().SetWidget("Background", coach);
 }
 
+void WndBattleTutorialTask::OnViewClose() { NIMBOManager::Notes().coachWaits = false; }
+
 void WndBattleTutorialTask::KELEventHandler(KELEvent event, KELParams& param)
 {
     if (event == KELEvent::TutorialTask)
@@ -97,7 +100,9 @@ void WndBattleTutorialTask::ActivateTask(const KELParams& param)
     m_shineForSecondShoot->SetActive(false);
     ShowTexts(PickByName<KELEvent::TutorialTask, std::string>(param, "coachLine"),
         PickByName<KELEvent::TutorialTask, std::string>(param, "task"));
-    m_dark->SetActive(param.Bool());
+    const bool isDark = param.Bool();
+    m_dark->SetActive(isDark);
+    NIMBOManager::Notes().coachWaits = isDark;
 
     const int elementID = PickByName<KELEvent::TutorialTask, int>(param, "elementId");
     const std::string panel = PickByName<KELEvent::TutorialTask, std::string>(param, "panel");

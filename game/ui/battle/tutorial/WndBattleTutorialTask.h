@@ -18,6 +18,7 @@ public:
     void Init() override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
     void OnChildClick(const KELViewEventArgs& e) override;
+    void OnViewClose() override;
     void OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event) override;
 
 private:

@@ -14,7 +14,7 @@ constexpr float pauseBetweenBursts = 0.4f;   // s; longer than between the click
 
 struct State
 {
-    float pause = 0;   // s since the last press
+    float pause = 0;   // s since the last press or change of the screen
     bool ignoresOthers = false;
     bool countsKeys = false;
     bool hadKey = false;   // in the last frame
@@ -29,12 +29,22 @@ void ClickBurst::Press()
     state->pause = 0;
 }
 
-void ClickBurst::IgnoreOthers() { state->ignoresOthers = true; }
+void ClickBurst::IgnoreOthers()
+{
+    state->ignoresOthers = true;
+    state->pause = 0;
+}
 
 void ClickBurst::IgnoreOthersAndTyping()
 {
-    state->ignoresOthers = state->countsKeys = true;
-    state->pause = 0;
+    IgnoreOthers();
+    state->countsKeys = true;
+}
+
+void ClickBurst::StopCountingKeys()
+{
+    if (std::exchange(state->countsKeys, false))
+        state->ignoresOthers = false;
 }
 
 bool ClickBurst::IsIgnored() { return state->ignoresOthers; }

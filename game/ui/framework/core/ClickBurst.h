@@ -10,12 +10,15 @@ class ClickBurst final
 {
 public:
     static void Press();   // each press, wherever it lands
+    /// The screen has changed. However late that was, the player needs a moment to see it.
     static void IgnoreOthers();
     /// Also counts the keys of the text that the player is typing, since he goes on for a while.
     static void IgnoreOthersAndTyping();
+    /// What interrupted the typing is gone.
+    static void StopCountingKeys();
     static bool IsIgnored();   // the last press and its click
     static bool NeedsPause();   // the next press would be ignored too
-    static float Pause();   // seconds since the last press
+    static float Pause();   // seconds since the last press or change
     static void Frame();
 };
 }

@@ -4,6 +4,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/interfaces/vehicles/Input.h"
 #include "game/ui/framework/core/VNController.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 
@@ -33,6 +34,15 @@ bool IsBattleStarting()
 {
     return NIMBOManager::IsBattle() && !NIMBOManager::BattleUIInited() && !KELGUI::WindowExists(KELWindow::EndBattle);
 }
+
+/// Whether a car is there to be driven or watched.
+bool IsBattleGoing()
+{
+    return NIMBOManager::IsBattle() && !NIMBOManager::Instance()->IsEndBattle() &&
+        (IsBattleLesson() || !IsBattleStarting());
+}
+
+bool IsMouseFreed() { return Korvane::Input::GetButton(NameOf(ButtonKey::Cursor)); }
 
 bool IsScreenLocked() { return KELGUI::WindowExists(KELWindow::Locker); }
 
@@ -66,6 +76,19 @@ KeyReach ReachOf(ButtonKey key)
     if (std::ranges::count(rule.clicking, key))
         return KeyReach::Controls;
     return std::ranges::count(rule.told, key) ? KeyReach::Windows : KeyReach::Nowhere;
+}
+
+Controls WhoHasControls()
+{
+    using enum KELWindow;
+    const auto isOpen = [](KELWindow window) { return KELGUI::WindowExists(window); };
+    const WindowNotes& notes = NIMBOManager::Notes();
+    if (!IsBattleGoing() || isOpen(MessageBox) || isOpen(Settings) || notes.chatOpened || NIMBOManager::MustChooseCar())
+        return Controls::Windows;
+    const bool isPlayersTableOpen = isOpen(UnitSelection);
+    if (isPlayersTableOpen || notes.coachWaits || NIMBOManager::Instance()->IsSpectator() || IsMouseFreed())
+        return Controls::Shared;
+    return Controls::Car;
 }
 
 bool IsCovered(const Ref<VNController>& control)

@@ -19,6 +19,17 @@ enum class KeyReach
 /// Decided by the windows that are open.
 KeyReach ReachOf(ButtonKey key);
 
+/// Whom the player's devices serve.
+enum class Controls
+{
+    Windows,
+    Shared,   // keys and gamepad drive, or change the watched car, while the mouse is free to click
+    Car,
+};
+
+/// Decided by what is open during a battle, by the Alt key, and by whether the player drives or watches.
+Controls WhoHasControls();
+
 /// Returns whether a message box, or else the locker, covers this control. What is drawn over the locker stays usable,
 /// such as the card of a rewarded video.
 bool IsCovered(const engine::Ref<VNController>& control);

@@ -8,7 +8,6 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELWindow.h"
-#include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/vehicles/ButtonMode.h"
 #include "game/interfaces/vehicles/ControlsType.h"
 #include "game/interfaces/vehicles/IInput.h"
@@ -17,7 +16,6 @@
 #include "game/ui/framework/core/KeyRules.h"
 #include "game/ui/framework/core/VNInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
-#include "game/ui/framework/tools/CursorWindows.h"
 #include "game/ui/framework/views/KELView.h"
 
 using namespace engine;
@@ -389,17 +387,9 @@ void NIMBOInput::KELEventHandler(KELEvent event, KELParams& param)
 void NIMBOInput::InputTypeChanged(KELParams& param)
 {
     if (param.Get<ControlsType>() != ControlsType::Gamepad)
-    {
-        if (!NIMBOManager::IsBattle() || CursorWindowExists())
-            NIMBOTools::EnableCursor(true);
         return Clear();
-    }
     for (KELWindow window : Members<KELWindow>())
         if (KELGUI::WindowExists(window))
-        {
             ProceedWindow(KELGUI::GetWindowController(window));
-            if (!NIMBOManager::IsBattle())
-                NIMBOTools::EnableCursor(false);
-        }
 }
 }

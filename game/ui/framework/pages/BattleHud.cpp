@@ -4,7 +4,6 @@
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/settings/IOptions.h"
-#include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/vehicles/IInput.h"
@@ -21,7 +20,6 @@ void BattleHud::LayOut(BattleLayoutMode mode)
         m_isSpectator = true;
         m_mode = BattleLayoutMode::Spectator;
         HideControls();
-        m_ui->Event(Message::BattleUnitControl, {true});   // the fire and zoom keys change the watched vehicle
         return;
     }
     m_mode = mode;
@@ -59,7 +57,6 @@ void BattleHud::ShowControls()
         KELWindow::BattleIndicatorCommands, KELWindow::BattleScoreOfCommand, KELWindow::BattleChat,
         KELWindow::BattleCaptureBases, KELWindow::BattleMiniMap, KELWindow::BattleDebuff});
     KELGUI::Event(KELEvent::BattleUIInited);
-    m_ui->Event(Message::BattleUnitControl, {true});
     if (me->IsDestroyed())   // the settings or the table were closed between two cars
         LayOut(BattleLayoutMode::Wrecked);
 }

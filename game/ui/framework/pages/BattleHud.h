@@ -8,7 +8,6 @@ namespace KV
 class IInput;
 class IMainData;
 class IOptions;
-class IUI;
 class NIMBOManager;
 
 /// The windows over a battle: controls for a driver, news for whoever has no car.
@@ -23,6 +22,7 @@ public:
     /// What somebody without a car can see of the battle.
     void ShowNews();
 
+    bool IsSpectator() const { return m_isSpectator; }
     void BattleLeft() { m_isSpectator = false; }
 
 private:
@@ -37,6 +37,5 @@ private:
     engine::Injected<IMainData> m_mainData;
     engine::Injected<IInput> m_input;
     engine::Injected<IOptions> m_options;
-    engine::Injected<IUI> m_ui;
 };
 }

@@ -43,7 +43,8 @@ bool LayoutQueue::MustWait(const KELParams& request, VNPage shownPage) const
         Source::Temp, "{0} {1} {2} {3} {4}", m_isHangarLaidOut, m_hasHangarAppeared, m_page, shownPage, m_window);
     if (!m_isHangarLaidOut)
         return false;
-    if (!m_hasHangarAppeared)
+    const bool wouldPointAtNothing = IsForCoach(request) && shownPage != VNPage::Hangar;
+    if (!m_hasHangarAppeared || wouldPointAtNothing)
         return true;
     return isWindow ? KELGUI::WindowExists(m_window) : shownPage == m_page;
 }

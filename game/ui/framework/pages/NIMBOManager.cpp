@@ -15,9 +15,11 @@
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/vehicles/ControlsType.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/ui/framework/core/KELResolutionParams.h"
+#include "game/ui/framework/core/KeyRules.h"
 #include "game/ui/framework/core/NIMBOInput.h"
 #include "game/ui/framework/pages/ILoader3D.h"
 #include "game/ui/framework/views/KELView.h"
@@ -50,6 +52,13 @@ bool NIMBOManager::IsGamepad()
 bool NIMBOManager::IsTutorial()
 {
     return KELGUI::WindowExists(KELWindow::Tutorial) || KELGUI::WindowExists(KELWindow::BattleTutorialTask);
+}
+
+bool NIMBOManager::MustChooseCar()
+{
+    const WindowShowCause cause = Notes().unitSelectionCause;
+    return KELGUI::WindowExists(KELWindow::UnitSelection) &&
+        (cause == WindowShowCause::UnitSelection || cause == WindowShowCause::UnitSelectionFirst);
 }
 
 void NIMBOManager::ManagerAwake()
@@ -99,6 +108,16 @@ void NIMBOManager::StepFrame()
     constexpr int lastLanguage = 12;
     m_languageStep = m_languageStep < lastLanguage ? m_languageStep + 1 : 0;
     KELGUI::Event(KELEvent::SettingsChanged, {SettingsTab::Main, GameSettingsParameter::Language, m_languageStep});
+}
+
+/// Tells the input hub who has keyboard, gamepad and mouse from the next frame on.
+void NIMBOManager::StepLate()
+{
+    const Controls controls = WhoHasControls();
+    const bool carHasKeys = controls != Controls::Windows;
+    if (std::exchange(m_carHasKeys, carHasKeys) != carHasKeys)
+        m_ui->Event(Message::BattleUnitControl, {carHasKeys});
+    NIMBOTools::EnableCursor(controls != Controls::Car);
 }
 
 // Windows
@@ -170,7 +189,7 @@ void NIMBOManager::LevelLoaded(IMapEntity& map)
 void NIMBOManager::BattleLoaded()
 {
     m_isBattle = true;
-    m_battleUIInited = false;   // the last battle may have led straight to this one
+    m_battleUIInited = m_isEndBattle = false;   // the last battle may have led straight to this one
     Container().Create(m_dataTemplate);
     KELGUI::Event(KELEvent::BattleInit, ValueList(), 1);
     if (!m_input->IsMobile())

@@ -35,6 +35,7 @@ public:
     static bool BattleUIInited() { return *m_battleUIInited; }   // the battle UI has been laid out in this battle
     static bool IsGamepad();
     static bool IsTutorial();   // a tutorial window is open
+    static bool MustChooseCar();   // the choice of a car then stays open until that is done
     static engine::Ref<engine::Font> CurrentFont() { return *m_currentFont; }
     static bool IsEastFont() { return *m_isEastFont; }   // the East Asian font, which is drawn 10 % smaller
 
@@ -43,6 +44,8 @@ public:
     engine::Ref<IMapEntity> Map() const { return m_map; }
     VNPage Page() const { return m_page; }
     BattleLayoutMode BattleMode() const { return m_battleHud->Mode(); }
+    bool IsSpectator() const { return m_battleHud->IsSpectator(); }
+    bool IsEndBattle() const { return m_isEndBattle; }   // the end window has opened
 
     using KELManager::Show;
     void Show(KELWindow window);
@@ -60,6 +63,7 @@ public:
 
     void Fields(engine::FieldList& fields) override;
     void StepFrame() override;
+    void StepLate() override;
 
 private:
     using Handler = void (NIMBOManager::*)(KELParams& param);
@@ -81,7 +85,6 @@ private:
     void LayOutStat(KELParams& param);
     void SetWindow(KELParams& param);
     void ShowUnitSelection(KELParams& param);
-    void OpenUnitSelection(KELParams& param);
     void ShowEndBattle(KELParams& param);
     void ShowOrSetup(KELWindow window, KELParams& param);
     void SetWindowActive(KELWindow window, bool active);
@@ -153,6 +156,7 @@ private:
     std::vector<KELWindow> m_layoutCompletion;   // windows that haven't reported WindowInited yet
     engine::Ref<BattleHud> m_battleHud;
     bool m_isEndBattle = false;
+    bool m_carHasKeys = false;
     bool m_bundlesLoaded = false;
     bool m_versionMatches = false;
     int m_languageStep = 0;   // the language index that the P key set last

@@ -10,17 +10,6 @@ using namespace engine;
 
 namespace KV
 {
-namespace
-{
-/// The window then stays until a car is chosen.
-bool MustChooseCar()
-{
-    const WindowShowCause cause = NIMBOManager::Notes().unitSelectionCause;
-    return KELGUI::WindowExists(KELWindow::UnitSelection) &&
-        (cause == WindowShowCause::UnitSelection || cause == WindowShowCause::UnitSelectionFirst);
-}
-}
-
 // Back navigation: Esc, and the close buttons of many windows
 
 void NIMBOManager::NavigateBack()
@@ -38,22 +27,25 @@ void NIMBOManager::NavigateBack()
 void NIMBOManager::NavigateBackBattle()
 {
     const bool isWaiting = !BattleUIInited() && !IsTutorial();
-    if (isWaiting || MustChooseCar())
-    {
-        if (!WindowExists(KELWindow::MessageBox) && !Notes().chatOpened)
-            WndMessageBox::MB_QuitToHangar();
-    }
-    else if (WindowExists(KELWindow::UnitSelection))
-        Layout(*KELParams::New({KELWindow::UnitSelection, WindowShowCause::UserInput}));
-    else if (WindowExists(KELWindow::Settings) && !WindowExists(KELWindow::MessageBox))
+    if (WindowExists(KELWindow::MessageBox))
+        return;
+    if (WindowExists(KELWindow::Settings) && MustChooseCar())
+        Hide({KELWindow::Settings, KELWindow::Background});
+    else if (WindowExists(KELWindow::Settings))
         Layout(VNPage::Battle);
-    else if (!WindowExists(KELWindow::EndBattle) && !WindowExists(KELWindow::MessageBox) && !Notes().chatOpened)
+    else if (WindowExists(KELWindow::UnitSelection) && !MustChooseCar())
+        Layout(*KELParams::New({KELWindow::UnitSelection, WindowShowCause::UserInput}));
+    else if (Notes().chatOpened || WindowExists(KELWindow::EndBattle))
+        return;
+    else if (isWaiting || MustChooseCar())
+        WndMessageBox::MB_QuitToHangar();
+    else
         Layout(VNPage::Settings);
 }
 
 void NIMBOManager::NavigateBackHangar()
 {
-    for (KELWindow box : {KELWindow::GlobalMessageBox, KELWindow::PopupPlayer})
+    for (KELWindow box : {KELWindow::GlobalMessageBox, KELWindow::PopupPlayer, KELWindow::Invitation})
         if (WindowExists(box))   // without a cancel button, Esc goes to the page below it
             return Hide({box});
     if (WindowExists(KELWindow::Mail))

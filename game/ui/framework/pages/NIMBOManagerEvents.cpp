@@ -153,9 +153,10 @@ void NIMBOManager::OnMessageBoxResult(KELParams& param)
     }
 }
 
+/// Whoever has gone on to another page before the hangar has appeared is greeted when he comes back.
 void NIMBOManager::OnWindowAppeared(KELParams& param)
 {
-    if (param.Get<KELWindow>() != KELWindow::Hangar)
+    if (param.Get<KELWindow>() != KELWindow::Hangar || m_page != VNPage::Hangar)
         return;
     m_queue.HangarAppeared();
     ProceedLayoutQueue();

@@ -6,9 +6,9 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/MessageBoxType.h"
-#include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/KELView.h"
 
 using namespace engine;
 
@@ -158,11 +158,14 @@ void NIMBOManager::LayOutHangar()
 {
     m_queue.HangarLaidOut();
     m_battleHud->BattleLeft();
+    const bool wasCovered =
+        WindowExists(KELWindow::Hangar) && !GetWindowController(KELWindow::Hangar)->View().IsAnimating();
     m_layoutCompletion = {KELWindow::PanelBot, KELWindow::PanelTop, KELWindow::Equipment, KELWindow::Hangar};
     HideAllBut({KELWindow::Hangar});
     for (KELWindow window : {KELWindow::PanelBot, KELWindow::PanelTop, KELWindow::Equipment, KELWindow::Hangar})
         Show(window);
-    NIMBOTools::EnableCursor(true);
+    if (wasCovered)   // by a page that left it open, so it won't open again
+        KELGUI::Event(KELEvent::WindowAppeared, {KELWindow::Hangar});
 }
 
 void NIMBOManager::LayOutBattleLoader(KELParams& param)
@@ -180,13 +183,10 @@ void NIMBOManager::LayOutSettings(KELParams& param)
 {
     if (IsBattle() && m_mainData->BattleEnded())
         return;
-    if (IsBattle())
-    {
-        m_battleHud->LayOut(BattleLayoutMode::Hidden);
-        m_ui->Event(Message::BattleUnitControl, {false});
-    }
-    else
+    if (!IsBattle())
         HideAllBut({});
+    else if (!MustChooseCar())
+        m_battleHud->LayOut(BattleLayoutMode::Hidden);
     Show(KELWindow::Settings);
     Show(KELWindow::Background);
 }
@@ -281,21 +281,14 @@ void NIMBOManager::ShowUnitSelection(KELParams& param)
         return;
 
     m_battleHud->LayOut(isWrecked ? BattleLayoutMode::Wrecked : BattleLayoutMode::PlayersTable);
-    Hide({KELWindow::Settings, KELWindow::Background});   // which gives the controls back
+    Hide({KELWindow::Settings, KELWindow::Background});
     if (isWrecked)
     {
         m_battleHud->ShowNews();   // which open settings or the table have hidden
         DisableWindow(KELWindow::BattleMiniMap);   // the button that leaves the battle takes its place
     }
-    OpenUnitSelection(param);
-    m_battleUIInited = true;
-}
-
-void NIMBOManager::OpenUnitSelection(KELParams& param)
-{
     Show(KELWindow::UnitSelection, param.Add({m_map}));
-    if (param.Get<WindowShowCause>() == WindowShowCause::UnitSelection)   // switches a gamepad to the UI's keys
-        m_ui->Event(Message::BattleUnitControl, {false});
+    m_battleUIInited = true;
 }
 
 void NIMBOManager::ShowEndBattle(KELParams& param)

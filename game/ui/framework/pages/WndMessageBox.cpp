@@ -39,10 +39,11 @@ constexpr int cancelIndex = 1;
 constexpr int acceptIndex = 2;
 constexpr int closeIndex = 3;
 
-/// The main button of these has a price, or isn't the only way on.
+/// The main button of these has a price, can't be undone, or isn't the only way on.
 bool NeedsClick(MessageBoxType type)
 {
-    return type == MessageBoxType::QuitToHangar || type == MessageBoxType::TestStore || type == MessageBoxType::ClanGet;
+    return type == MessageBoxType::QuitToHangar || type == MessageBoxType::TestStore ||
+        type == MessageBoxType::BlockPlayer || type == MessageBoxType::SellGoods || type == MessageBoxType::ClanGet;
 }
 
 /// The game can't go on behind these boxes, so their cross counts as "no".
@@ -85,6 +86,8 @@ void WndMessageBox::Init()
         ClickBurst::IgnoreOthers();
     Selection::Select({});   // what is typed next is not for a text field behind the box
 }
+
+void WndMessageBox::OnViewClose() { ClickBurst::StopCountingKeys(); }
 
 void WndMessageBox::KELEventHandler(KELEvent event, KELParams& param)
 {
@@ -157,7 +160,8 @@ void WndMessageBox::ShowOneButton()
     m_buttonCancel->Here().SetActive(false);
 }
 
-/// Enter, which is called BattleChat, and Space press the main button. An answer that costs something needs a click.
+/// Enter, which is called BattleChat, and Space press the main button. An answer that the player may regret needs a
+/// click.
 void WndMessageBox::SetKeys()
 {
     const bool hasOneButton = !m_buttonCancel->Here().IsActive();

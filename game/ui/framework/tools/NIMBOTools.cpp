@@ -18,13 +18,11 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
-#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/parts/VNResourceSprites.h"
-#include "game/ui/framework/tools/CursorWindows.h"
 #include "game/ui/framework/views/KELWidget.h"
 
 using namespace engine;
@@ -61,11 +59,6 @@ int RemoveSprites(SpritesByName& dictionary, const Sprites& sprites, const std::
         else if (dictionary.Get(sprites[i]->AssetName) == sprites[i])
             removed += dictionary.Remove(sprites[i]->AssetName);
     return removed;
-}
-
-bool IsOneOf(KELWindow window, std::initializer_list<KELWindow> windows)
-{
-    return std::ranges::find(windows, window) != windows.end();
 }
 }
 
@@ -229,35 +222,10 @@ void NIMBOTools::EnableCursor(bool enable)
 
 void NIMBOTools::KELEventHandler(KELEvent event, KELParams& param)
 {
-    using enum KELWindow;
-    switch (event)
-    {
-    case KELEvent::WindowOpened:
-        if (IsOneOf(param.Get<KELWindow>(), {UnitSelection, Settings, BattleResult, MessageBox, EndBattle}))
-            EnableCursor(true);
-        break;
-    case KELEvent::WindowClosed:
-        if (NIMBOManager::IsBattle() && !CursorWindowExists() &&
-            IsOneOf(param.Get<KELWindow>(), {UnitSelection, Settings, MessageBox, EndBattle}))
-            EnableCursor(false);
-        break;
-    case KELEvent::Page:
-        if (const VNPage page = param.Get<VNPage>(); page == VNPage::Battle || page == VNPage::Hangar)
-            EnableCursor(page == VNPage::Hangar || CursorWindowExists());
-        else if (page == VNPage::MatchMaker)
-            Dispatcher::Send(EventId::MapSelectionAppeared, EventInfo_B(true), EventTargetType::Local);
-        break;
-    case KELEvent::LevelLoaded:
+    if (event == KELEvent::Page && param.Get<VNPage>() == VNPage::MatchMaker)
+        Dispatcher::Send(EventId::MapSelectionAppeared, EventInfo_B(true), EventTargetType::Local);
+    else if (event == KELEvent::LevelLoaded)
         MapLoaded(*param.Get<IMapEntity>());
-        break;
-    case KELEvent::EnableCursor:
-        // The battle chat gives the cursor back with a delay, and may be open again by then.
-        if (!NIMBOManager::IsBattle() || !CursorWindowExists())
-            EnableCursor(param.Bool() || NIMBOManager::Notes().chatOpened);
-        break;
-    default:
-        break;
-    }
 }
 
 void NIMBOTools::MapLoaded(const IMapEntity& map)

@@ -182,7 +182,8 @@ void WndPanelBot::UpdateItems()
     else
     {
         m_content = GoodsForCar(*m_ui, m_mode);
-        if (std::optional<int> missing = FirstMissing(); missing && m_ui->ShopConsumableID() == -1)
+        const bool isOtherTab = std::ranges::count(m_content, m_ui->ShopConsumableID(), &IUIItem::ID) == 0;
+        if (std::optional<int> missing = FirstMissing(); missing && isOtherTab)
             m_ui->SetShopConsumableID(m_content[size_t(*missing)]->ID());
     }
 

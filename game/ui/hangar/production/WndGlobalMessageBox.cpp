@@ -27,6 +27,7 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
@@ -77,15 +78,17 @@ void WndGlobalMessageBox::OnSetup(KELParams& param)
     ShowButtons(isInformation ? nullptr : "UI_ItemProduction_Exchange", true);
 }
 
-/// Without an accept button the cancel button reads "OK". The layout centres a single button.
+/// Without an accept button the cancel button reads "OK", and Enter and Space press it too. The layout centres a single
+/// button.
 void WndGlobalMessageBox::ShowButtons(const char* acceptKey, bool hasCancel)
 {
     m_buttonAccept->Here().SetActive(acceptKey);
     m_buttonCancel->Here().SetActive(hasCancel);
     if (acceptKey)
-        m_buttonAccept->View().SetWidget("Text", acceptKey);
-    else
-        m_buttonCancel->View().SetWidget("Text", "UI_OK");
+        return m_buttonAccept->View().SetWidget("Text", acceptKey);
+    m_buttonCancel->View().SetWidget("Text", "UI_OK");
+    std::vector<ButtonKey>& keys = m_buttonCancel->GamePadHotKeys();
+    keys.insert(keys.end(), {ButtonKey::BattleChat, ButtonKey::Space});
 }
 
 void WndGlobalMessageBox::ShowMine(bool isInformation)

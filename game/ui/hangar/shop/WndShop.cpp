@@ -234,17 +234,12 @@ std::optional<int> WndShop::SelectingClearSlot() const
     return found == m_slots.end() ? std::nullopt : std::optional(int(found - m_slots.begin()));
 }
 
-/// The slot that the player came from, that holds the goods already, that was chosen last, or that is free.
+/// The slot that holds the goods already, that was chosen last, or that is free. The slot chosen last may belong to
+/// another tab.
 int WndShop::PositionForChosenGoods() const
 {
-    const int freeOrCurrent = SelectingClearSlot().value_or(SelectingSlot(m_ui->CurrentSlotID()).value_or(0));
-    if (!m_firstOpen)
-        return m_ui->CurrentSlotID() == none ? freeOrCurrent : SelectingSlot(m_ui->CurrentSlotID()).value_or(0);
-    if (Ref<IUIConsumable> owned = m_ui->CurrentUnitConsumable())
-        return SelectingSlot(owned->SlotID()).value_or(0);
-    if (m_ui->CurrentSlotIndex() == none)
-        return freeOrCurrent;
-    return m_ui->CurrentSlotIndex() < int(m_slots.size()) ? m_ui->CurrentSlotIndex() : 0;
+    const Ref<IUIConsumable> owned = m_firstOpen ? m_ui->CurrentUnitConsumable() : nullptr;
+    return SelectingSlot(owned ? owned->SlotID() : m_ui->CurrentSlotID()).value_or(SelectingClearSlot().value_or(0));
 }
 
 void WndShop::OnGoodsChosen()

@@ -22,6 +22,7 @@
 #include "game/ui/framework/views/KELAnimation.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
+#include "game/ui/hangar/vehicle/VehicleAction.h"
 #include "game/ui/hangar/vehicle/VehiclePicture.h"
 #include "game/ui/hangar/vehicle/parameters/PlaceThumb.h"
 
@@ -133,9 +134,8 @@ void ItemTankTree::ShowNextStep()
     View().EnableWidget("Open", isOnOffer && isAffordable);
     View().EnableWidget("Progress", isOnOffer && !isAffordable);
     View().EnableWidget("LblButton", isOnOffer);
-    if (status == Status::Locked)
-        View().SetWidget(
-            "LblLocked", Format("{0} {1}", KELGUI::Localize("UI_AvailableUponReaching"), m_content->Level()));
+    if (const Ref<IUIUnit> missing = MissingVehicle(*m_maindata, *m_content))
+        View().SetWidget("LblLocked", KELGUI::Localize("UI_NeedsVehicle", missing->Name()));
     if (!isOnOffer)
         return;
     if (isAffordable)

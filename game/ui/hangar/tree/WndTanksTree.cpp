@@ -242,19 +242,26 @@ void WndTanksTree::UpdateButton()
     button.EnableWidget("Box", !isOwned);
     button.SetWidget("Sell", isOwned ? VehicleActionKey(status) : "");
     button.SetWidget("Background", NIMBOTools::LoadSprite(isOwned ? "buttonBlue" : "buttonYellow"));
-    ShowNextPrice(status == Status::Locked || status == Status::Unlocked);
+    ShowNextStep();
     button.Perform(status == Status::Locked ? KELViewEvent::Disable : KELViewEvent::Enable);
     m_buttonAction->SetSound(status == Status::Locked ? lockedSound
             : status == Status::Examined              ? purchaseSound
                                                       : clickSound);
 }
 
-/// The button asks for experience first. The money that the vehicle costs afterwards stands above it.
-void WndTanksTree::ShowNextPrice(bool isShown)
+/// What stands above the button, which asks for experience first: the money that the vehicle costs afterwards, or what
+/// it takes to unlock the vehicle.
+void WndTanksTree::ShowNextStep()
 {
     KELView& panel = m_bottomPanel->View();
-    panel.EnableWidget("NextPrice", isShown);
-    if (isShown)
+    const Ref<IUIUnit> missing = MissingVehicle(*m_maindata, *m_currentUnit);
+    const bool hasPrice = m_currentUnit->Status() == Status::Unlocked;
+    panel.EnableWidget("NextStep", missing || hasPrice);
+    panel.SetWidget(
+        "NextCaption", missing ? KELGUI::Localize("UI_ResearchFirst", missing->Name()) : "UI_PriceAfterResearch");
+    panel.EnableWidget("NextIcon", hasPrice);
+    panel.EnableWidget("NextValue", hasPrice);
+    if (hasPrice)
         NIMBOTools::ShowPriceInfo(
             *panel.GetWidget("NextIcon"), *panel.GetWidget("NextValue"), *m_currentUnit->PriceAfterResearch());
 }

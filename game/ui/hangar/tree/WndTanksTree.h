@@ -56,7 +56,7 @@ private:
     /// Returns whether a click on the vehicle's card leads to its preview at once.
     static bool OpensPreview(const IUIUnit& vehicle);
     void UpdateButton();
-    void ShowNextPrice(bool isShown);
+    void ShowNextStep();
     void OnUnitChanged(const IUIUnit& unit);
     void RefreshCards();
     void ScrollTo(const ItemTankTree& item);

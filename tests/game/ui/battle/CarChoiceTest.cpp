@@ -1,7 +1,7 @@
 #include "engine/widgets/Pointers.h"
+#include "game/interfaces/battle/IGameController.h"
 #include "game/interfaces/data/TankData.h"
 #include "game/ui/battle/selection/WndUnitSelection.h"
-#include "game/ui/framework/pages/WndMessageBox.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
 
 using namespace engine;
@@ -43,39 +43,35 @@ TEST_F(CarChoiceTest, EachOfSixCarsCanBeClickedOnANarrowScreen)
         EXPECT_TRUE(IsInReach(*card)) << card->View().Index();
 }
 
-TEST_F(CarChoiceTest, TheMarkedCarIsTheOneThatDrivesAlsoWhenTimeRanOutBehindAQuestion)
+TEST_F(CarChoiceTest, WhenTheBattleItselfChoosesThatCarIsMarkedAndNoOtherCanBe)
 {
-    SetRoomTime(20);
+    SetRoomTime(5);
     SetBots(1);
     LoadBattle();
     AwaitWindow(KELWindow::UnitSelection);
-    WndMessageBox::MB_QuitToHangar();
-    Run(12);   // the choice takes 10
-    ClickText(KELWindow::MessageBox, KELGUI::Localize("UI_Cancel"));
-    Run(0.5);
-    std::vector<int> marked;
-    for (size_t clicked : {2, 1, 0})
-    {
-        Click(Cards()[clicked]->View());
-        Run(0.3);
-    }
+    Service<IGameController>().Event(Message::UnitBattleSelected, {Tinhorn});   // its time may run out first
+    Run(0.3);
+    Click(Cards()[2]->View());
+    Run(0.3);
     Picture("choice-made");
+    std::vector<int> marked;
     for (const Ref<KELController>& card : Cards())
         if (card->View().IsSelected())
-            marked.push_back(card->View().Index() + 1);
+            marked.push_back(card->View().Index());
+    EXPECT_EQ(marked, std::vector{1});
     Await("the car", [] { return bool(Battle().CurrentUnit()); });
-    EXPECT_EQ(marked, std::vector{Me().Data().unitId});
+    EXPECT_EQ(Me().Data().unitId, Tinhorn);
 }
 
 TEST_F(CarChoiceTest, AnOpenChatLeavesTheCarsInReach)
 {
     EnterQuietBattle(3);
-    Press(Key::Enter);
-    Run(0.3);
-    ASSERT_TRUE(ShowsText(KELWindow::BattleChat, KELGUI::Localize("UI_Chat_Team")));
     Kill(Me(), *Enemies()[0]);
     AwaitWindow(KELWindow::UnitSelection);
+    Click(View(KELWindow::BattleChat, "Toggle"));
+    Run(0.5);
     Picture("choice-below-chat");
+    ASSERT_TRUE(ShowsText(KELWindow::BattleChat, KELGUI::Localize("UI_Chat_Team")));
     EXPECT_TRUE(IsInReach(*Cards()[0]));
     ChooseCar(Tinhorn);
     ASSERT_TRUE(RunUntilClosed(KELWindow::UnitSelection));

@@ -57,10 +57,22 @@ protected:
     {
         EnterQuietBattle(1);
         Run(3);
+        BeginLine();
+    }
+
+    void BeginLine()
+    {
         Press(Key::Enter);
         Run(0.4);
         Click(View(KELWindow::BattleChat, "BattleChatButtons/Pen"));
         Run(0.4);
+    }
+
+    void SendLine(const std::string& text)
+    {
+        Type(text);
+        Press(Key::Enter);
+        Run(0.2);
     }
 
     /// Wrecks the player's three cars. Then he can only watch, or leave.
@@ -195,11 +207,9 @@ TEST_F(HudTest, TheChatSendsOnceInThreeSecondsAndShowsFiveLinesAsTyped)
 {
     StartTypingInBattle();
     const std::string excess(300, ' ');   // the server refuses a line that isn't cut
-    for (const std::string& text : {"we are #1" + excess, std::string("too soon")})
-    {
-        Type(text);
-        Press(Key::Enter);
-    }
+    SendLine("we are #1" + excess);
+    BeginLine();
+    SendLine("too soon");
     Run(2.5);
     EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, "we are #1"));
     EXPECT_FALSE(ShowsText(KELWindow::BattleChatMessage, "too soon"));
@@ -274,9 +284,9 @@ TEST_F(HudTest, SixTypedLinesLeaveTheLastFive)
     std::vector<std::string> typed, shown;
     for (int line = 1; line <= 6; ++line)
     {
-        Type(typed.emplace_back("line " + std::to_string(line)));
-        Press(Key::Enter);
-        Run(3.2);
+        SendLine(typed.emplace_back("line " + std::to_string(line)));
+        Run(3);
+        BeginLine();
     }
     Picture("chat-six");
     Press(Key::Esc);

@@ -210,6 +210,7 @@ TEST_F(SmallControlsTest, EqualDamageEndsInADraw)
     Run(1);
     Picture("result-draw");
     EXPECT_TRUE(ShowsText(KELWindow::BattleResult, "Draw"));
+    EXPECT_TRUE(ShowsText(KELWindow::BattleResult, "Counts from the next battle")) << "beside the offer of premium";
 }
 
 TEST_F(SmallControlsTest, KeysLeadFromTheEndOfABattleToTheHangar)

@@ -21,6 +21,7 @@
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELUpdateType.h"
 #include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
@@ -64,6 +65,10 @@ void PanelModuleInfo::KELEventHandler(KELEvent event, KELParams& param)
     case KELEvent::UnitBought:   // also sent when a vehicle's record was loaded anew
         if (IsUpgradeTab())
             ShowModule();
+        return;
+    case KELEvent::MessageBoxResult:
+        if (param.Get<MessageBoxType>() == MessageBoxType::SellGoods && param.Bool())
+            OrderConsumable();
         return;
     case KELEvent::BackNavigation:
         return EnableEvents(false);

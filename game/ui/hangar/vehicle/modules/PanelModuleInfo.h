@@ -58,6 +58,7 @@ private:
     void ShowOwned(const IUIConsumable& item, Status status);
     int SoundOf(const IUIConsumable& item, Status status) const;
     void OnConsumableButton();
+    void OrderConsumable();
 
     // Modules
     void ShowModule();

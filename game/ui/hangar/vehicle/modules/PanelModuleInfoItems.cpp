@@ -23,6 +23,7 @@
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELTools.h"
+#include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/hangar/vehicle/ButtonPrice.h"
@@ -148,11 +149,26 @@ int PanelModuleInfo::SoundOf(const IUIConsumable& item, Status status) const
     return item.CurrentPrice()->IsSilver() ? silverSound : goldSound;
 }
 
+/// A sale asks first. Quick clicks would otherwise sell what they have just bought, or what the vehicle carried.
 void PanelModuleInfo::OnConsumableButton()
 {
     if (m_needVIP)
-        NIMBOTools::DataRequest({DataKey::GetBankItems, DataType::UI, DonationType::Premium, true});
-    else if (Ref<IUIConsumable> item = m_ui->CurrentTemplateConsumable())
+        return NIMBOTools::DataRequest({DataKey::GetBankItems, DataType::UI, DonationType::Premium, true});
+    const Ref<IUIConsumable> item = m_ui->CurrentTemplateConsumable();
+    if (!item)
+        return;
+    const bool isOwned = m_ui->CurrentUnit()->GetConsumableStatus(item->ID()) != Status::Unlocked;
+    const Ref<IUIConsumable> sold = isOwned ? item : m_ui->GetCurrentSlotConsumable();
+    if (!sold || IsPaint(item->SlotType()))
+        return OrderConsumable();
+    KELGUI::Event(KELEvent::MessageBox,
+        {MessageBoxType::SellGoods, sold->Name(), "UI_MB_SellGoods_Text", isOwned ? "UI_MB_Sell" : "UI_Replace",
+            "UI_Cancel"});
+}
+
+void PanelModuleInfo::OrderConsumable()
+{
+    if (Ref<IUIConsumable> item = m_ui->CurrentTemplateConsumable())
         KELGUI::Event(KELEvent::BuyConsumable, {item->ID(), m_ui->CurrentSlotID(), item->SlotType()});
 }
 }

@@ -1,0 +1,215 @@
+#include "engine/input/Keyboard.h"
+#include "engine/input/Pointer.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/MessageBoxType.h"
+#include "game/interfaces/vehicles/IMainCamera.h"
+#include "game/interfaces/vehicles/IVehicleLogic.h"
+#include "game/ui/battle/controls/BattleConsumablesClass.h"
+#include "game/ui/battle/controls/ItemConsumableBattle.h"
+#include "tests/game/ui/battle/BattleScreensTest.h"
+
+using namespace engine;
+using namespace KV;
+
+/// Who hears the keyboard, gamepad and mouse during a battle.
+class BattleControlsTest : public BattleScreensTest
+{
+protected:
+    /// The own car is dented, so that every supply can be used.
+    void EnterDented(int bots = 1)
+    {
+        EnterQuietBattle(bots);
+        Hit(Me(), *Enemies()[0], 300);
+        Run(1);
+        ASSERT_EQ(UsableSupplies(), 3);
+    }
+
+    static int UsableSupplies()
+    {
+        const auto& supplies = WindowOf<WndBattleConsumables>(KELWindow::BattleConsumables).Items();
+        return int(std::ranges::count_if(supplies, [](const auto& supply) { return supply->IsActive(); }));
+    }
+
+    float SteeringWith(Key key)
+    {
+        Keyboard::Set(key, true);
+        Run(0.3);
+        const float steering = Ref(Me()).As<IVehicleLogic>()->XAxisAcceleration();
+        Keyboard::Set(key, false);
+        Run(0.1);
+        return steering;
+    }
+
+    void ExpectCarHearsKeys(bool isExpected, const std::string& where)
+    {
+        if (!isExpected)
+            for (Key key : {Key::Digit3, Key::Digit4, Key::Digit5})
+            {
+                Press(key);
+                Run(0.3);
+            }
+        EXPECT_EQ(UsableSupplies(), 3) << where;
+        EXPECT_EQ(SteeringWith(Key::D) != 0, isExpected) << where;
+        EXPECT_EQ(Cursor::IsLocked(), isExpected) << where;
+    }
+
+    void ClickWithAlt(KELWindow window, const std::string& path)
+    {
+        Keyboard::Set(Key::LeftAlt, true);
+        Run(0.3);
+        Click(View(window, path));
+        Run(0.5);
+        Keyboard::Set(Key::LeftAlt, false);
+        Run(0.5);
+    }
+
+    void BeginLine()
+    {
+        if (!ShowsText(KELWindow::BattleChat, "Team chat"))
+            Press(Key::Enter);
+        Run(0.5);
+        Click(View(KELWindow::BattleChat, "BattleChatButtons/Pen"));
+        Run(0.5);
+        ASSERT_TRUE(Keyboard::WantsText());
+    }
+
+    void SendLine(const std::string& text)
+    {
+        Type(text);
+        Keyboard::Edit(Key::Enter);
+        Press(Key::Enter);
+        Run(0.5);
+    }
+
+    void ShowBox(MessageBoxType type)
+    {
+        KELGUI::Event(KELEvent::MessageBox, {type, "UI_MB_HighPing_Title", "UI_MB_HighPing", "UI_OK", "UI_Cancel"});
+        Run(1);
+    }
+
+    void LoseCar()
+    {
+        Kill(Me(), *Enemies()[0]);
+        AwaitWindow(KELWindow::UnitSelection);
+    }
+
+    void DriveNext(int car)
+    {
+        ChooseCar(car);
+        Await("the next car", [] { return Battle().CurrentUnit() && !Me().IsDestroyed(); });
+        Run(1);
+    }
+};
+
+TEST_F(BattleControlsTest, TheCarHearsNoKeyThatIsMeantForAWindow)
+{
+    EnterDented();
+    ExpectCarHearsKeys(true, "on the road");
+    ClickWithAlt(KELWindow::BattleCenter, "Settings");
+    ExpectCarHearsKeys(false, "in the settings");
+    Press(Key::Esc);
+    Run(1);
+    ShowBox(MessageBoxType::QuitToHangar);
+    ExpectCarHearsKeys(false, "behind a message box");
+    Press(Key::Esc);
+    Run(1);
+    ClickWithAlt(KELWindow::BattleChat, "Toggle");
+    BeginLine();
+    ExpectCarHearsKeys(false, "in the chat");
+
+    ShowBox(MessageBoxType::QuitToHangar);
+    Press(Key::Esc);
+    Run(1);
+    EXPECT_FALSE(Keyboard::WantsText());
+    Click(*View(KELWindow::BattleChat).Here().Find("Line/Field"));
+    SendLine("Left flank");
+    EXPECT_TRUE(RunUntil([this] { return ShowsText(KELWindow::BattleChatMessage, "Left flank"); }, 2));
+    ExpectCarHearsKeys(true, "after a line");
+}
+
+TEST_F(BattleControlsTest, TheChatOutlivesTheCarAndKeepsTheKeys)
+{
+    EnterDented();
+    BeginLine();
+    LoseCar();
+    DriveNext(Tinhorn);
+    EXPECT_EQ(SteeringWith(Key::A), 0);
+    Press(Key::Esc);
+    Run(0.5);
+    EXPECT_LT(SteeringWith(Key::A), 0);
+}
+
+TEST_F(BattleControlsTest, AGamepadAnswersAMessageBoxAndLeavesTheChatToTheMouse)
+{
+    EnterDented();
+    PressPad(PadButton::Up, 0.5);   // switches the interface to the gamepad
+    ShowBox(MessageBoxType::QuitToHangar);
+    PressPad(PadButton::B, 1);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox)) << "B means no";
+    EXPECT_EQ(UsableSupplies(), 3);
+
+    PressPad(PadButton::RightStick, 1);
+    EXPECT_TRUE(Cursor::IsLocked());
+    Pointer::MoveBy({50, 3});
+    Run(0.5);
+    EXPECT_FALSE(Cursor::IsLocked());
+
+    PressPad(PadButton::Up, 0.5);
+    ShowBox(MessageBoxType::Disconnect);
+    PressPad(PadButton::A, 1);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
+}
+
+TEST_F(BattleControlsTest, AWatcherClicksAButtonWithoutLookingElsewhere)
+{
+    EnterQuietBattle(5);
+    LoseCar();
+    for (int car : {Tinhorn, Millstone})
+    {
+        DriveNext(car);
+        LoseCar();
+    }
+    Click(View(KELWindow::UnitSelection, "Content/Bottom/Anchor/Spectate"));
+    AwaitWindow(KELWindow::BattleSpectator);
+    const IMainCamera& camera = Service<IMainCamera>();
+    const Unit watched = camera.CurrentTarget();
+    Click(View(KELWindow::BattleSpectator, "Content/Quit"));
+    Run(1);
+    EXPECT_TRUE(KELGUI::WindowExists(KELWindow::MessageBox));
+    EXPECT_EQ(camera.CurrentTarget(), watched);
+
+    Press(Key::Esc);
+    Run(1);
+    Pointer::MoveTo({1200, 700});   // the desert
+    Pointer::Set(0, true);
+    Run(0.1);
+    Pointer::Set(0, false);
+    Run(0.1);
+    EXPECT_NE(camera.CurrentTarget(), watched);
+}
+
+TEST_F(BattleControlsTest, SettingsOverTheChoiceOfACarCloseAlone)
+{
+    EnterQuietBattle(1);
+    LoseCar();
+    const std::function<void()> waysBack[] = {
+        [this] { Press(Key::Esc); },
+        [this] { Click(View(KELWindow::Settings, "Content/Ok")); },
+        [this] { Click(View(KELWindow::Settings, "Content/Back")); },
+    };
+    for (const auto& goBack : waysBack)
+    {
+        Click(View(KELWindow::BattleCenter, "Settings"));
+        ASSERT_TRUE(RunUntilOpen(KELWindow::Settings, 2));
+        Run(1);
+        Picture("settings-over-choice");
+        goBack();
+        Run(1);
+        EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Settings));
+        EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Background));
+        EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
+        EXPECT_TRUE(KELGUI::WindowExists(KELWindow::UnitSelection));
+        EXPECT_TRUE(View(KELWindow::BattleCenter).IsEnabled());
+    }
+    Picture("choice-after-settings");
+}
