@@ -292,11 +292,11 @@ Ref<ITarget> BotBehaviour::TryGetPatrolTarget()
 {
     Ref<ITarget> bonusPoint = m_others.targetManager->GetAnyBonusPoint(m_vehicle->Position());
     if (!bonusPoint)
-        Log::Error("TryGetPatrolTarget: Can't get any bonus Point from TargetManager");
-    else if (Vec3 point = bonusPoint->DestinationPoint(); !IsPointOnNavmesh(point))
-        Log::Error(Format("TryGetPatrolTarget: Point {0} is not on Navmesh", point));
-    else
+        return {};   // only barrels are left
+    const Vec3 point = bonusPoint->DestinationPoint();
+    if (IsPointOnNavmesh(point))
         return New<TargetPoint>(point, *m_vehicle, BotAI().BotSettings().SqrAchievementPoint());
+    Log::Error(Format("TryGetPatrolTarget: Point {0} is not on Navmesh", point));
     return {};
 }
 

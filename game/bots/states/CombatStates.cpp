@@ -93,7 +93,6 @@ Vec3 RetreatState::FindPoint()
     }
     if (Ref<ITarget> patrolTarget = Behaviour().TryGetPatrolTarget())
         return patrolTarget->DestinationPoint();
-    Log::Error("Error! RetreatState can't get Any BonusPoint");
     return candidate;
 }
 

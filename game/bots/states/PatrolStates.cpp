@@ -25,11 +25,7 @@ BotState::Answer StartingPointState::AnswerTo(BotStateType type, const Ref<ITarg
     return type == BonusPickUp ? Answer::Ignore : Answer::Unknown;
 }
 
-void PatrolState::OnEnter(Ref<ITarget> target)
-{
-    if (!FindPatrolTarget())
-        Log::Error("can't find patroling");
-}
+void PatrolState::OnEnter(Ref<ITarget> target) { FindPatrolTarget(); }
 
 void PatrolState::Update()
 {
@@ -39,15 +35,11 @@ void PatrolState::Update()
     FindPatrolTarget();
 }
 
-bool PatrolState::FindPatrolTarget()
+void PatrolState::FindPatrolTarget()
 {
     for (int tries = 0; tries < FIND_TARGET_TRIES_COUNT; ++tries)
         if (Ref<ITarget> target = Behaviour().TryGetPatrolTarget())
-        {
-            Pursue(target);
-            return true;
-        }
-    return false;
+            return Pursue(target);
 }
 
 BotState::Answer PatrolState::AnswerTo(BotStateType type, const Ref<ITarget>& target)

@@ -48,7 +48,7 @@ public:
 private:
     Answer AnswerTo(BotStateType type, const engine::Ref<ITarget>& target) override;
     void OnEnter(engine::Ref<ITarget> target) override;
-    bool FindPatrolTarget();
+    void FindPatrolTarget();
 };
 
 /// Drives to a bonus until somebody takes it.

@@ -2,6 +2,7 @@
 #include "game/battle/bases/TeamBase.h"
 #include "game/bots/obstacles/PotentialCollision.h"
 #include "game/bots/states/BaseStates.h"
+#include "game/bots/states/CombatStates.h"
 #include "game/bots/states/PatrolStates.h"
 #include "game/core/values/Settings.h"
 #include "game/devtools/trials/Autopilot.h"
@@ -9,6 +10,7 @@
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/battle/IHPSystem.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
+#include "game/interfaces/bots/ITarget.h"
 #include "game/interfaces/bots/navigation/IBotCheckerObstacles.h"
 #include "game/interfaces/bots/navigation/IBotMovable.h"
 #include "game/interfaces/data/TankData.h"
@@ -113,6 +115,25 @@ TEST_F(BotFightingTest, ALoneAssaulterTakesTheBaseAndADefenderIsCalledAtItsProgr
     ASSERT_TRUE(RunUntil([&] { return !Behaviour(firstBot).TargetBaseAvailable(); }, 25));
     Run(0.2);
     EXPECT_EQ(StateOf(firstBot), BotStateType::Agressive);
+}
+
+/// An error line would fail the test.
+TEST_F(BotFightingTest, BotsPatrolAndRetreatAlsoWhileOnlyBarrelsAreLeft)
+{
+    constexpr int barrel = 10003;
+    EditTable("rules", [&](Json& rules) {
+        for (Json& point : rules.At("bonusPoints").Items())
+            point.Set("buffs", Json::List({Json::Object({{"buffId", barrel}, {"weight", 1}})}));
+    });
+    EnterWithBots({Tinhorn, Dustfinch, Dustfinch});
+    Run(2);   // the points fill one after another
+    ASSERT_FALSE(Behaviour(firstBot).TryGetPatrolTarget());
+    BotState::Enter<PatrolState>(Behaviour(firstBot));
+    constexpr Vec3 offTheMap{2000, 0, 0};
+    Park(Car(901), offTheMap);
+    BotState::Enter<RetreatState>(Behaviour(901), Ref(Car(firstBot)).As<ITarget>());
+    EXPECT_EQ(StateOf(firstBot), BotStateType::Patroling);
+    EXPECT_EQ(StateOf(901), BotStateType::Retreat);
 }
 
 TEST_F(BotFightingTest, ThePatchKitIsUsedBelowHalfHealthAndNotAgainDuringItsCoolDown)
