@@ -61,15 +61,9 @@ bool Fits(const MessageForm& form, const ValueList& values, size_t first, std::v
         ++first;
     const std::vector<MessageForm::Parameter>& parameters = form.parameters;
     if (first == values.size())
-    {
-        auto isTaken = [&](const MessageForm::Parameter& parameter) { return taken[&parameter - parameters.data()]; };
         return std::ranges::all_of(parameters, [&](const MessageForm::Parameter& parameter) {
-            return isTaken(parameter) ||
-                (parameter.group != 0 && std::ranges::none_of(parameters, [&](const MessageForm::Parameter& other) {
-                    return other.group == parameter.group && isTaken(other);
-                }));
+            return parameter.group != 0 || taken[&parameter - parameters.data()];
         });
-    }
 
     for (size_t i = 0; i < parameters.size(); ++i)
         if (!taken[i] && IsCalled(values[first].ClassOf(), parameters[i].type))

@@ -10,7 +10,7 @@ namespace KV
 {
 /// What a member of a vocabulary carries, as its notes say: `Hit = 3 CARRIES(IUnit victim, int damage, [bool isRam])`.
 /// Types stand as in the code, without namespaces; PickByName reads by the names. [Brackets] mark what may be missing,
-/// `...` anything more, several notes several forms. `CARRIES(Message::Hit)` is the same as there.
+/// the last ones first; `...` anything more, several notes several forms. `CARRIES(Message::Hit)` is the same as there.
 class Contract
 {
 public:

@@ -13,7 +13,7 @@ struct MessageForm
     {
         std::string_view type;
         std::string_view name;   // may be missing
-        int group;   // number of the [brackets] around it, whose parameters come together or not at all; 0 for none
+        int group;   // which [brackets] are around it; 0 for none, and then it never lacks
     };
 
     constexpr explicit MessageForm(std::string_view text)
