@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/base/Log.h"
 #include "server/Refusal.h"
 #include "server/players/GameDay.h"
 #include "server/players/Logins.h"
@@ -55,6 +56,8 @@ void Exchange::LoadPlayer()
     if (m_renewsDay)
         GameDay::Renew(Books, *m_player);
     m_player->EndWhatIsOver(Books.Now);
+    for (KV::CurrencyType currency : Player::Currencies)
+        m_balances[currency] = m_player->Balance(currency);
 }
 
 void Exchange::Enter(server::Session session)
@@ -104,6 +107,34 @@ Json Exchange::Document(const char* field, size_t mostBytes) const
     return std::move(*document);
 }
 
+std::optional<int64_t> Exchange::Agreed(KV::CurrencyType currency) const
+{
+    if (!Fields.Has("prices"))
+        return std::nullopt;
+    int64_t sum = 0;
+    const Json prices = Document("prices");
+    for (const Json& price : prices.Items())
+        if (const Amount amount = Amount::InTexts(price); amount.Currency == currency)
+            sum += std::clamp<int64_t>(amount.Value, 0, std::numeric_limits<int>::max());
+    return sum;
+}
+
+/// Refuses to take more than the pressed button said, such as the price of a sale that has ended or of an upgrade whose
+/// level another device has raised.
+void Exchange::RequireAgreedPrices() const
+{
+    for (const auto& [currency, before] : m_balances)
+    {
+        const int64_t price = before - m_player->Balance(currency);
+        const std::optional<int64_t> agreed = price > 0 ? Agreed(currency) : std::nullopt;
+        if (!agreed || price <= *agreed)
+            continue;
+        Log::Warning("Player " + std::to_string(PlayerId()) + " was shown " + std::to_string(*agreed) + " " +
+            NameOf(currency) + ", not " + std::to_string(price));
+        throw Refusal();
+    }
+}
+
 void Exchange::Finish()
 {
     if (std::exchange(m_isFinished, true))
@@ -111,6 +142,7 @@ void Exchange::Finish()
     Answer.Set("status", 1);
     if (!m_player)
         return;
+    RequireAgreedPrices();
     if (m_player->IsEdited())
         Players::Save(Books, *m_player);
     Json changes = m_player->Changes();

@@ -43,6 +43,8 @@ public:
     const std::string& Text(const char* field) const;
     const std::string& Text(const char* field, size_t mostBytes) const;
     engine::Json Document(const char* field, size_t mostBytes = 64 << 10) const;
+    /// The most that the player has agreed to pay of this currency. None when the request doesn't say.
+    std::optional<int64_t> Agreed(KV::CurrencyType currency) const;
 
     /// Saves the player's changes and completes the answer. It runs after each request; handlers that store their
     /// answer call it earlier.
@@ -57,9 +59,11 @@ private:
     /// The session moves to the player of the request's social accounts. New ones are linked to its player.
     void FollowSocial();
     void LoadPlayer();
+    void RequireAgreedPrices() const;
 
     std::optional<server::Session> m_session;
     std::optional<server::Player> m_player;
+    std::map<KV::CurrencyType, int64_t> m_balances;   // before the request's own changes
     bool m_renewsDay = true;
     bool m_sendsChanges = true;
     bool m_isFinished = false;

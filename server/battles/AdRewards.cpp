@@ -133,7 +133,8 @@ void AdRewards::Give(const Json& reward, int vehicle)
     case RewardType::Vip:
         return m_player.AddPremium(value, m_books.Now);
     case RewardType::Delivery:
-        return ShortenUpgrade(Improved(vehicle, type), value);
+        ShortenUpgrade(Improved(vehicle, type), value);
+        return m_player.EndWhatIsOver(m_books.Now);   // the answer already tells it
     case RewardType::Ammunition:
         return Improved(vehicle, type).AddShells(m_books.Content.Goods, Item::GoldShells, value);
     case RewardType::Camouflage:

@@ -11,6 +11,11 @@ Amount::Amount(const Json& json)
 {
 }
 
+Amount Amount::InTexts(const Json& json)
+{
+    return {Amount(json).Currency, Json::Parse(json["value"].Text()).value_or(Json()).Whole()};
+}
+
 Json Amount::ToJson() const { return Json::Object({{"currency", NameOf(Currency)}, {"value", Value}}); }
 
 }

@@ -15,6 +15,7 @@ struct Amount
     Amount() = default;
     Amount(KV::CurrencyType currency, int64_t value) : Currency(currency), Value(value) {}
     explicit Amount(const engine::Json& json);   // {"currency": name, "value": number}
+    static Amount InTexts(const engine::Json& json);   // as a client's field "prices" has it: the number is a text
 
     engine::Json ToJson() const;
     Amount operator*(int64_t count) const { return {Currency, Value * count}; }

@@ -12,7 +12,7 @@ namespace server
 
 Offers::Offers(const Books& books, const Player& player)
     : m_offers(books.Content.Options["DiscountOfferItems"]),
-      m_now(books.Now),
+      m_now(books.Now - PressDelay),
       m_announced(player["SalesAnnounced"].Whole(books.Now))
 {
 }

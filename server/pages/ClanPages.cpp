@@ -204,7 +204,9 @@ int WriteClans(Html& page, Exchange& exchange, const std::string& partOfName)
 std::string WriteSearch(Exchange& exchange)
 {
     const Player& player = exchange.Player();
-    const std::string& wanted = exchange.Fields.Has("name") ? exchange.Fields["name"] : exchange.Rest;
+    const int longest = ClanRules(exchange)["maxLengthClanName"].Int();
+    const std::string wanted =
+        Characters(exchange.Fields.Has("name") ? exchange.Fields["name"] : exchange.Rest, 0, longest);
     Html page(exchange, "Find a clan");
     if (exchange.IsPost)
     {
@@ -213,7 +215,7 @@ std::string WriteSearch(Exchange& exchange)
     }
     page.Text(BattleRule);
     page.BeginForm(SearchPath, "get");
-    page.Input("name", "Name", wanted, 0, ClanRules(exchange)["maxLengthClanName"].Int());
+    page.Input("name", "Name", wanted, 0, longest);
     page.EndForm("Search");
     if (WriteClans(page, exchange, wanted) == 0)
         page.Row({"No clan was found. You can found one under \"My clan\"."});

@@ -13,6 +13,9 @@ namespace server
 class Player
 {
 public:
+    static constexpr KV::CurrencyType Currencies[] = {
+        KV::CurrencyType::Silver, KV::CurrencyType::Gold, KV::CurrencyType::Exp};
+
     Player(int id, engine::Json record, int64_t newsTime = 0)
         : m_id(id),
           m_record(std::move(record)),

@@ -102,7 +102,7 @@ void Contribute(Exchange& exchange)
     Require(prices.Count() <= Members<CurrencyType>().size());
     for (const Json& price : prices.Items())
     {
-        Amount amount(Amount(price).Currency, Json::Parse(price["value"].Text()).value_or(Json()).Whole());
+        const Amount amount = Amount::InTexts(price);
         bool isAccepted = amount.Currency == CurrencyType::Gold || amount.Currency == CurrencyType::Silver;
         Require(isAccepted, Error::CLAN_CAN_NOT_TRANSFER_MONEY);
         Require(amount.Value > 0);

@@ -118,16 +118,22 @@ void UpgradeModule(Exchange& exchange)
         "moduleReadyTime", GameTime(books.Now) + books.Content.Goods.ResearchSeconds().at(upgrade.Level));
 }
 
-/// The price is proportional to the remaining time, computed exactly as the client does.
+/// The price is proportional to the remaining time. It falls each second, so the player pays the one that he saw.
 void SpeedUpModule(Exchange& exchange)
 {
     const Books& books = exchange.Books;
     Upgrade upgrade(exchange);
     Require(upgrade.IsWaiting());
-    float whole = float(books.Content.Goods.ResearchSeconds().at(upgrade.Level));
-    float left = float(upgrade.Record["moduleReadyTime"].Whole() - GameTime(books.Now));
-    float price = float(books.Content.Goods.SpeedupPrices().at(upgrade.Level)) / whole * left;
-    exchange.Player().Pay({CurrencyType::Gold, std::max<int64_t>(1, int64_t(std::ceil(price)))});
+    const int64_t whole = std::max<int64_t>(1, books.Content.Goods.ResearchSeconds().at(upgrade.Level));
+    const int64_t left = upgrade.Record["moduleReadyTime"].Whole() - GameTime(books.Now);
+    const int64_t priceOfWhole = books.Content.Goods.SpeedupPrices().at(upgrade.Level);
+    auto priceOf = [=](int64_t seconds) {
+        const int64_t roundedUp = (priceOfWhole * std::clamp<int64_t>(seconds, 0, whole) + whole - 1) / whole;
+        return std::max<int64_t>(1, roundedUp);
+    };
+    const int64_t seen = exchange.Agreed(CurrencyType::Gold).value_or(priceOf(left));
+    const int64_t price = std::clamp(seen, priceOf(left - PressDelay), priceOf(left + PressDelay));
+    exchange.Player().Pay({CurrencyType::Gold, price});
     Vehicle(upgrade.Record).FinishUpgrade();
 }
 

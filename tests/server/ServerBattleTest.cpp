@@ -415,7 +415,9 @@ TEST_F(ServerBattleTest, OnlyWhatThePlayerCanUseIsOffered)
     EXPECT_EQ(offersAfter(GoldenShot), "Delivery Ammunition Vip ");
     Watch(0);
     EXPECT_EQ(Take(0, "2")["status"].Int(), 0) << "nothing is being upgraded there";
-    EXPECT_EQ(Take(0)["status"].Int(), 1);
+    const Json car = Take(0)["profileChanges"]["Tavro"]["1"];
+    EXPECT_EQ(car["awaitedModule"].Text(), "None") << "the upgrade took less than the ten minutes";
+    EXPECT_EQ(car["moduleLevels"]["Cannon"].Int(), 1);
 }
 
 TEST_F(ServerBattleTest, EmptyBattlesBringNoFurtherRewards)

@@ -113,6 +113,9 @@ TEST_F(ServerClanTest, IsFoundedOnItsPage)
     EXPECT_NE(Page("/public/clan", "name=<b>Mob&slogan=&image=clan_1").find("&lt;b&gt;Mob"), std::string::npos);
     EXPECT_NE(
         client.Get("/public/clan/search/RUS?token=" + client.PageKey()).Body.find("Never shiny"), std::string::npos);
+    const std::string page =
+        client.Get("/public/clan/search/" + std::string(5000, 'x') + "?token=" + client.PageKey()).Body;
+    EXPECT_EQ(page.find(std::string(100, 'x')), std::string::npos) << "no clan has so long a name to be searched for";
     EXPECT_NE(client.Get("/public/clan").Body.find("from within the game"), std::string::npos);
 }
 

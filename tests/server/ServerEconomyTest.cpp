@@ -235,6 +235,74 @@ TEST_F(ServerEconomyTest, ModulesTakeTimeOrGold)
     EXPECT_EQ(Do(DataKey::UpgradeModule, cannon), BadRequest) << "the last level";
 }
 
+TEST_F(ServerEconomyTest, NobodyPaysMoreThanHisButtonSaid)
+{
+    auto amount = [](const char* currency, int value) {
+        return Json::Object({{"currency", currency}, {"value", std::to_string(value)}}).Write();
+    };
+    const TestClient::Fields car{{"unitId", "6"}, {"fillClip", "1"}}, cannon{{"unitId", "2"}, {"module", "Cannon"}},
+        otherSupply{{"unitId", "2"}, {"json", "[" + Line(13, 2, 2) + "]"}};
+    const struct
+    {
+        const char* what;
+        DataKey key;
+        TestClient::Fields fields;
+        std::string prices;
+        std::string result;
+    } cases[]{
+        {"a sale has ended", DataKey::BuyUnit, car, amount("Silver", 9999), BadRequest},
+        {"the button had no price", DataKey::BuyUnit, car, "", BadRequest},
+        {"another currency", DataKey::BuyUnit, car, amount("Gold", 10000), BadRequest},
+        {"no list of prices", DataKey::BuyUnit, car, "?", BadRequest},
+        {"as shown", DataKey::BuyUnit, car, amount("Silver", 10000), "Silver Tavro"},
+        {"a gain", DataKey::SellUnit, car, "", "Silver Tavro"},
+        {"cheaper than shown", DataKey::BuyHangarSlot, {}, amount("Gold", 150), "Gold TavroSlots"},
+        {"another device has bought a slot", DataKey::BuyHangarSlot, {}, amount("Gold", 150), BadRequest},
+        {"without the refund", DataKey::BuyConsumable, otherSupply, amount("Silver", 24), BadRequest},
+        {"with the refund", DataKey::BuyConsumable, otherSupply, amount("Silver", 25), "Silver Tavro"},
+        {"the first level", DataKey::UpgradeModule, cannon, amount("Silver", 500), "Silver Tavro"},
+    };
+    for (const auto& [what, key, fields, prices, result] : cases)
+    {
+        TestClient::Fields all = fields;
+        all.emplace_back("prices", "[" + prices + "]");
+        EXPECT_EQ(Do(key, all), result) << what;
+    }
+}
+
+/// The second upgrade takes 5 minutes, and half a minute less costs a gold less.
+TEST_F(ServerEconomyTest, ASpeedUpCostsWhatItsButtonSaidSomeSecondsAgo)
+{
+    const TestClient::Fields cannon{{"unitId", "2"}, {"module", "Cannon"}};
+    const struct
+    {
+        const char* what;
+        int64_t later;
+        int shown;
+        int paid;
+    } cases[]{
+        {"at once", 0, 10, 10},
+        {"the price has just fallen", 35, 10, 10},
+        {"he has thought about it", 105, 10, 7},
+        {"the game's clock is ahead", 25, 9, 9},
+        {"the price of much later", 0, 9, 0},
+        {"the server's clock was set back", -3600, 10, 10},
+    };
+    for (const auto& [what, later, shown, paid] : cases)
+    {
+        Enter();
+        Do(DataKey::UpgradeModule, cannon);
+        Do(DataKey::BoostModule, cannon);
+        Do(DataKey::UpgradeModule, cannon);
+        now += later;
+        const int before = profile["Gold"].Int();
+        TestClient::Fields fields = cannon;
+        fields.emplace_back("prices", R"([{"currency":"Gold","value":")" + std::to_string(shown) + R"("}])");
+        EXPECT_EQ(Do(DataKey::BoostModule, fields), paid > 0 ? "Gold Tavro" : BadRequest) << what;
+        EXPECT_EQ(before - profile["Gold"].Int(), paid) << what;
+    }
+}
+
 TEST_F(ServerEconomyTest, TheBankSellsPremiumTimeAndSilver)
 {
     EXPECT_EQ(Do(DataKey::BuyVip, {{"productCode", "vip_day"}, {"price", "0"}}), "Gold VipExpiration");
@@ -264,9 +332,12 @@ TEST_F(ServerEconomyTest, SalesLowerPricesUntilTheyEnd)
     Do(DataKey::BuyUnit, {{"unitId", "6"}, {"fillClip", "0"}});
     EXPECT_EQ(profile["Silver"].Int(), 115000 - 6700);
 
-    now += 10;
+    now += 19;
     Do(DataKey::BuyVip, {{"productCode", "silver_10000"}});
-    EXPECT_EQ(profile["Silver"].Int(), 115000 - 6700 + 10000);
+    EXPECT_EQ(profile["Silver"].Int(), 115000 - 6700 + 15000) << "he may have pressed the button before its end";
+    now += 1;
+    Do(DataKey::BuyVip, {{"productCode", "silver_10000"}});
+    EXPECT_EQ(profile["Silver"].Int(), 115000 - 6700 + 15000 + 10000);
 }
 
 TEST_F(ServerEconomyTest, PaintCostsWhatTheClientWasTold)

@@ -1,3 +1,4 @@
+#include "server/Throttle.h"
 #include "server/books/Time.h"
 #include "tests/server/ServerPlayerTest.h"
 
@@ -39,6 +40,16 @@ TEST_F(ServerTimeTest, AnUpgradeTakesNoLongerThoughTheClockIsSetBack)
     EXPECT_EQ(Level(), 1);
 }
 
+TEST(ThrottleTest, ALimitHoldsNoLongerThanItsSpanThoughTheTimeGoesBack)
+{
+    server::Throttle throttle(1, Hour);
+    for (int64_t now : {4000 * Day, 3000 * Day})
+    {
+        EXPECT_TRUE(throttle.Allows("bob", now));
+        EXPECT_FALSE(throttle.Allows("bob", now));
+    }
+}
+
 /// Somebody has played while the clock was years ahead.
 TEST_F(ServerTimeTest, NothingLastsForYearsOnceTheClockIsRight)
 {
@@ -54,12 +65,17 @@ TEST_F(ServerTimeTest, NothingLastsForYearsOnceTheClockIsRight)
         client.EndBattle(battle, R"({"battleResult":2,"events":[{"type":7,"parameterId":6,"unitId":2}]})");
         Upgrade();
         Do(DataKey::BuyingConsumGet, {{"id", "1"}});
+        now += 1;
+        const TestClient::Fields save{
+            {"data", "{}"}, {"lastTimestamp", std::to_string(server::GameTime(now + clockError))}};
+        EXPECT_FALSE(client.Ask("/player/save", save).Find("profile")) << "the client has it";
 
         clockError = 0;
         if (!isWhileItRuns)
             Restart();
-        Do(DataKey::GetScore);
+        answer = client.Ask("/data/GetScore");
         EXPECT_GT(answer["stats"]["week"]["world"]["leaderBoard"].Items().at(0)["score"].Int(), 0);
+        profile = client.Ask("/player/save", save)["profile"]["data"];
         EXPECT_EQ(profile["NextDayServerTime"].Whole(), server::EndOfDay(now));
         now += 1800;
         EXPECT_EQ(Do(DataKey::BuyingConsumApply, {{"id", "1"}, {"tankId", "2"}}), "IndividualProductions Tavro");

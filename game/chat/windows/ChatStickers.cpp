@@ -14,6 +14,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELViewEvent.h"
 #include "game/interfaces/ui/NIMBOTools.h"
+#include "game/interfaces/ui/PriceTag.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 
@@ -98,7 +99,7 @@ void ChatStickers::ShowKit(int id)
     if (Owns(id))
         return button.Disable();
     Ref<CurrencyValue> price = kit.content->Price();
-    button.SetWidget("Value", NIMBOTools::GetPriceValue(*price));
+    button.SetWidget("Value", New<PriceTag>(*price));
     button.SetWidget("Icon", NIMBOTools::LoadSprite("Icon_" + price->StringCurrency(), false));
     button.Enable();
 }

@@ -5,6 +5,7 @@
 #include "game/clans/model/ClanAward.h"
 #include "game/core/json/Extract.h"
 #include "game/core/json/JsonPrefs.h"
+#include "game/core/json/PricesAsJson.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/core/values/LevelCalculator.h"
@@ -48,14 +49,6 @@ namespace
 constexpr const char* clanBoxTitle = "UI_MB_Clan_Title";
 
 std::string IdsAsJson(const std::vector<int>& ids) { return Json::List({ids.begin(), ids.end()}).Write(); }
-
-std::string PricesAsJson(const std::vector<Ref<CurrencyValue>>& prices)
-{
-    Json list = Json::List();
-    for (const Ref<CurrencyValue>& price : prices)
-        list.Add(Json::Object({{"currency", NameOf(price->Type())}, {"value", price->Amount().ToText()}}));
-    return list.Write();
-}
 }
 
 void ClanController::StepStart()

@@ -2,6 +2,7 @@
 
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
+#include "game/core/json/PricesAsJson.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/clans/ClanSettings.h"
 #include "game/interfaces/data/DataType.h"
@@ -13,6 +14,7 @@
 #include "game/interfaces/ui/ILocalization.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/MessageBoxType.h"
+#include "game/interfaces/ui/PriceTag.h"
 
 using namespace engine;
 
@@ -35,6 +37,8 @@ void ServerDataTransfer::Send(const OrderedMap<std::string, int>& intParameters,
         request->Form.emplace_back(name, std::to_string(value));
     for (const auto& [name, value] : stringParameters)
         request->Form.emplace_back(name, value);
+    if (const auto& pressed = PriceTag::Pressed(); pressed && !stringParameters.Has("prices"))
+        request->Form.emplace_back("prices", PricesAsJson(*pressed));
 
     // The response repeats the fields to all listeners, and some of them log it, so the password is left out.
     OrderedMap<std::string, std::string> harmlessStrings = stringParameters;

@@ -164,8 +164,9 @@ Ref<CurrencyValue> VehicleModule::CurrentPrice() const
         return next ? next->Price() : nullptr;
 
     Ref<Clamper> time = ProgressTime();
-    float perSecond = time->Max() > 0 ? next->BoostPriceBase()->Amount().ToFloat() / time->Max() : 0;
-    next->SetBoostPrice(std::max(1, Cut(std::ceil(perSecond * time->Current()))));
+    // In its first second an upgrade may have more than its whole time left, since the server counts whole seconds.
+    const float share = time->Max() > 0 ? Limit01(time->Current() / time->Max()) : 0;
+    next->SetBoostPrice(std::max(1, Cut(std::ceil(next->BoostPriceBase()->Amount().ToFloat() * share))));
     return next->BoostPrice();
 }
 

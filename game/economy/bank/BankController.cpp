@@ -182,12 +182,13 @@ void BankController::OnProfileUpdated()
         InitializePurchasing();
 }
 
+/// The event leads back to the hangar's page, unless the interface knows by then that this map is a battle.
 void BankController::OnMapLoaded(const IMapEntity& map)
 {
     if (map.MapType() == MapType::Loader || !std::exchange(m_vipBought, false))
         return;
     Lock(false);
-    Event(Message::VIPStateChanged);
+    CallAfter(0, [this] { Event(Message::VIPStateChanged); });
 }
 
 /// With the flag, the request asks for one tab, and is dropped when that tab has nothing.

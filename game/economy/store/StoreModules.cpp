@@ -33,9 +33,6 @@ void StoreModules::Reaction(Message message, Params& parameters)
         OnStoreAction(parameters);
     else if (message == Message::ModuleBought)
         SetAllreadyBoostedModule(PickByValue<int>(parameters), !PickByValue<bool>(parameters));
-    else if (message == Message::MessageBoxResult &&
-        PickByValue<MessageBoxType>(parameters) == MessageBoxType::ModuleBoost)
-        m_tryingToBoost = false;
     else if (message == Message::DataResponse && PickByValue<DataKey>(parameters) == DataKey::UpgradeModule)
         UpgradeModuleByResponse(parameters);
     else if (message == Message::DataResponse && PickByValue<DataKey>(parameters) == DataKey::BoostModule)
@@ -62,26 +59,23 @@ void StoreModules::OnStoreAction(const Params& action)
     }
 }
 
-/// Returns whether there is no upgrade to boost. If it ended while the boost was on offer, the player is told.
+/// Returns whether there is no upgrade left to boost, and then tells the player, who would else press again and buy the
+/// next level.
 bool StoreModules::IsBoostTooLate(const IUnitHangar& vehicle)
 {
     constexpr float nearlyOver = 2;   // s; the server may have finished the upgrade already
-    const bool wasOffered = std::exchange(m_tryingToBoost, false);
     const ModuleType waiting = vehicle.WaitingModuleType();
-    const bool isRunning = waiting != ModuleType::None;
-    if (isRunning && vehicle.Modules().Item(waiting).ProgressTime()->Current() > nearlyOver)
+    if (waiting != ModuleType::None && vehicle.Modules().Item(waiting).ProgressTime()->Current() > nearlyOver)
         return false;
-    if (wasOffered && (isRunning || GetAllreadyBoostedModule(vehicle.ID())))
-        m_commonStore->Event(Message::MessageBox,
-            {MessageBoxType::Notification, "UI_MB_ModuleAllreadyBoosted_Title", "UI_MB_ModuleAllreadyBoosted_Text",
-                "UI_Ok"});
+    m_commonStore->Event(Message::MessageBox,
+        {MessageBoxType::Notification, "UI_MB_ModuleAllreadyBoosted_Title", "UI_MB_ModuleAllreadyBoosted_Text",
+            "UI_Ok"});
     SetAllreadyBoostedModule(vehicle.ID(), false);
     return true;
 }
 
 void StoreModules::OfferBoost(const VehicleModule& waiting)
 {
-    m_tryingToBoost = true;
     const std::string text = KELGUI::Localize("UI_MB_ModuleBoost_Text") + " \n" + KELGUI::Localize(waiting.Name());
     m_commonStore->Event(Message::MessageBox,
         {MessageBoxType::ModuleBoost, "UI_MB_ModuleBoost_Title", text, "UI_MB_ModuleBoost", "UI_Cancel",

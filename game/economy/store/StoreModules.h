@@ -32,6 +32,5 @@ private:
     bool ReportSuccess(StoreActionType action, const engine::Params& answer);
 
     engine::OrderedMap<int, bool> m_modulesAllreadyBoosted;
-    bool m_tryingToBoost = false;   // the box that offers a boost is open
 };
 }

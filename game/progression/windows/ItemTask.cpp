@@ -18,6 +18,7 @@
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELViewEvent.h"
 #include "game/interfaces/ui/NIMBOTools.h"
+#include "game/interfaces/ui/PriceTag.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -154,7 +155,10 @@ void ItemTask::ShowButtonPrice(const std::string& caption, const Ref<CurrencyVal
     constexpr float xBesideIcon = -26;
     KELView& button = m_actionButton->View();
     button.SetWidget("Caption", caption);
-    button.SetWidget("Value", price ? price->Amount().ToText() : "UI_Free");
+    if (price)
+        button.SetWidget("Value", New<PriceTag>(*price));
+    else
+        button.SetWidget("Value", "UI_Free");
     button.SetWidget("Icon", price ? NIMBOTools::GetPriceIcon(price->Type()) : NIMBOTools::EmptySprite());
     button.GetWidget("Value")->SetPosX(price ? xBesideIcon : 0);
 }

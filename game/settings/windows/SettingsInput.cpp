@@ -1,18 +1,19 @@
 #include "game/settings/windows/SettingsInput.h"
 
-#include "engine/base/Format.h"
-#include "engine/base/maths/Decimal.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/base/text/Text.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Sprite.h"
 #include "engine/widgets/controls/TextField.h"
+#include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELViewEvent.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+#include "game/interfaces/ui/PriceTag.h"
 #include "game/settings/windows/SettingsLine.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
@@ -38,11 +39,10 @@ void SettingsInput::OnSetup(KELParams& param)
     if (!WasSetup())
         EnableEvents(true);
     m_key = param.Get<std::string>(1);
-    const bool hasPrice = param.Contains<Decimal>() && param.Contains<Sprite>();
-    m_value = hasPrice ? Format(" {0}", param.Get<Decimal>()) : "";
-    m_button->View().EnableWidget("Icon", hasPrice);
-    if (hasPrice)
-        m_button->View().SetWidget("Icon", param.Get<Sprite>());
+    m_price = param.Get<CurrencyValue>();
+    m_button->View().EnableWidget("Icon", bool(m_price));
+    if (m_price)
+        m_button->View().SetWidget("Icon", NIMBOTools::GetPriceIcon(m_price->Type()));
     else
         m_button->View().GetWidget("Text")->SetPosX(0);
     ShowCaption();
@@ -69,7 +69,14 @@ void SettingsInput::KELEventHandler(KELEvent event, KELParams&)
         ChangeValue();
 }
 
-void SettingsInput::ShowCaption() { m_button->View().SetWidget("Text", KELGUI::Localize(m_key) + m_value); }
+void SettingsInput::ShowCaption()
+{
+    const std::string caption = KELGUI::Localize(m_key);
+    if (m_price)
+        m_button->View().SetWidget("Text", New<PriceTag>(*m_price, caption + " {0}"));
+    else
+        m_button->View().SetWidget("Text", caption);
+}
 
 void SettingsInput::ChangeValue()
 {

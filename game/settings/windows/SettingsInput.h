@@ -4,6 +4,8 @@
 
 namespace KV
 {
+class CurrencyValue;
+
 /// The player's name in a settings line, with the button that changes it for a price.
 class SettingsInput final : public VNInput
 {
@@ -11,7 +13,7 @@ public:
     void ChangeValue();
 
     void Fields(engine::FieldList& fields) override;
-    /// Takes the name, the key of the button's caption, and perhaps a price with its icon.
+    /// Takes the name, the key of the button's caption, and perhaps a price.
     void OnSetup(KELParams& param) override;
     void Init() override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
@@ -22,6 +24,6 @@ private:
 
     engine::Ref<VNController> m_button;
     std::string m_key;
-    std::string m_value;   // the price, behind the caption
+    engine::Ref<CurrencyValue> m_price;   // behind the caption; none when it is free
 };
 }

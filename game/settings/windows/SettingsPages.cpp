@@ -15,7 +15,6 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELViewEvent.h"
-#include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/ui/SystemLanguage.h"
 #include "game/settings/windows/SettingsLine.h"
 #include "game/ui/battle/markers/ItemBattleTankIndicatorHangar.h"
@@ -71,7 +70,7 @@ void PanelSettingsMain::FillLogin(KELController& control)
 {
     Ref<KELParams> param = KELParams::New({m_shownOptions->PlayerName(), "UI_ChangeNick"});
     if (Ref<CurrencyValue> price = m_shownOptions->ChangeNickPrice(); price && price->AmountDouble() != 0)
-        param->Add({price->Amount(), NIMBOTools::LoadSprite("Icon_" + NameOf(price->Type()))});
+        param->Add({price});
     control.Setup(*param);
 }
 

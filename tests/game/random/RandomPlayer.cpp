@@ -7,6 +7,8 @@
 #include "engine/render/Screen.h"
 #include "engine/widgets/Pointers.h"
 #include "engine/widgets/Text.h"
+#include "game/core/values/CurrencyValue.h"
+#include "game/interfaces/ui/PriceTag.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/road/WithGamepad.h"
 
@@ -21,6 +23,14 @@ bool IsControl(const Ref<IPointerTarget>& target)
 {
     const Ref<KELView> view = target.As<KELView>();
     return !view || view->Item() != KELItem::None || view->GetSet(KELAnimationEvent::MouseIn);
+}
+
+/// The server refuses to take more than the pressed control shows, and that fails the test. So the more purchases the
+/// better.
+bool HasPrice(const Ref<IPointerTarget>& target)
+{
+    const Ref<KELView> view = target.As<KELView>();
+    return view && !PriceTag::On(*view).empty();
 }
 
 bool IsInReach(const SceneObject& object)
@@ -96,7 +106,8 @@ RandomPlayer::Target RandomPlayer::PickControl()
             if (SceneObject& object = target.As<Component>()->Here(); IsControl(target))
             {
                 const std::string name = NameOfControl(object);
-                byRank.emplace(-std::log(1 - m_random.Unit()) * (1 + m_presses[name]), std::pair(name, Ref(object)));
+                const double weight = (HasPrice(target) ? 5 : 1) / (1. + m_presses[name]);
+                byRank.emplace(-std::log(1 - m_random.Unit()) / weight, std::pair(name, Ref(object)));
             }
     for (const auto& [rank, control] : byRank)
         if (const auto& [name, object] = control; IsInReach(*object))

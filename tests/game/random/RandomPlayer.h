@@ -12,7 +12,8 @@ public:
     /// `wait` runs the game for so many seconds, at least one frame. `note` gets each press before it is made.
     RandomPlayer(uint64_t seed, std::function<void(double)> wait, std::function<void(const std::string&)> note);
 
-    /// One press in a menu, and the pause after it. Controls that were pressed least are the most likely.
+    /// One press in a menu, and the pause after it. Controls that were pressed least are the most likely, and those
+    /// with a price.
     void UseMenu();
     /// One move in a battle.
     void Drive();

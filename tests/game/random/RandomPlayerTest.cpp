@@ -9,6 +9,9 @@
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/vehicles/IVehicleLogic.h"
+#include "game/ui/framework/core/KeyRules.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "server/requests/Routes.h"
 #include "tests/game/random/PlayRecord.h"
@@ -46,7 +49,8 @@ int NumberInEnvironment(const char* name, int otherwise)
 }
 
 /// A RandomPlayer goes through hangar and battles while the server stalls and restarts. An unexpected error line, a
-/// locked screen or growing memory fails the test.
+/// locked screen or growing memory fails the test. So does a button that shows less than the server would take: the
+/// refusal is such an error line.
 ///
 /// The environment variables SEED and MINUTES (of game time) choose the run. The seed also picks language, screen,
 /// input device and game mode.
@@ -116,6 +120,8 @@ private:
             ClickOrGoBack(KELWindow::MessageBox, "Main/Cancel");
         else if (IsAsked("UI_MB_ServerSelectingText"))   // its only button quits the game
             ClickOrGoBack(KELWindow::MessageBox, "Main/Close");
+        else if (m_chance.Unit() < 0.01)
+            FindWayOut();
         else if (IsDriving())
             m_player.Drive();
         else if (m_seconds > m_battleDue && !m_isInBattle && m_chance.Unit() < 0.5)
@@ -136,6 +142,41 @@ private:
         if (!isClicked && window != KELWindow::MessageBox && !IsOpen(KELWindow::MatchMaker))
             m_player.Press(Key::Esc);
         Wait(0.7);
+    }
+
+    /// Esc leads out of whatever is open.
+    void FindWayOut()
+    {
+        constexpr int mostPresses = 8;
+        Note("wants out");
+        for (int press = 0; !App::WantsToQuit() && !MustWait() && !CanPlayOn(); ++press)
+        {
+            if (press == mostPresses)
+                ThrowLocked("Esc leads nowhere");
+            m_player.Press(Key::Esc);
+            Wait(1);
+        }
+    }
+
+    /// For the game, or because a form or a lesson comes first.
+    bool MustWait() const
+    {
+        using enum KELWindow;
+        constexpr KELWindow busy[] = {Locker, Loader, MapLoader, EndBattle, License, Login, PickServer, Invitation,
+            Tutorial, TutorialClans, BattleTutorialTask, AdvertisingModule};
+        return m_isServerDown || m_isServerHeld || std::ranges::any_of(busy, IsOpen);
+    }
+
+    /// Returns whether he is in the garage, at the wheel, watching, or choosing a car.
+    bool CanPlayOn() const
+    {
+        using enum KELWindow;
+        constexpr KELWindow garage[] = {Hangar, PanelTop, PanelBot, Equipment, ScreenController, NotificationMini};
+        if (!m_isInBattle)
+            return std::ranges::all_of(
+                m_openedAt, [&](const auto& open) { return std::ranges::count(garage, open.first); });
+        const bool isChoosing = NIMBOManager::MustChooseCar() && !IsOpen(Settings) && !IsOpen(MessageBox);
+        return !Keyboard::WantsText() && (isChoosing || WhoHasControls() != Controls::Windows);
     }
 
     bool IsDriving() const
@@ -231,6 +272,7 @@ private:
         m_record.battleSeconds += m_isInBattle ? m_frame : 0;
         if (m_isInBattle != wasInBattle)
             PlanNextBattle();
+        WatchSteering();
         if (m_openedAt.contains(KELWindow::MatchMaker) && m_openedAt[KELWindow::MatchMaker] == m_seconds)
             m_record.Measure(m_seconds);
         if (const int hour = int(m_seconds / Hour); hour > int((m_seconds - m_frame) / Hour))
@@ -247,10 +289,26 @@ private:
             lock = "no window opens or closes";
         if (m_seconds - m_battleDue > 15 * Minute)
             lock = m_isInBattle ? "the battle doesn't end" : "no battle begins";
-        if (lock.empty())
-            return;
+        if (!lock.empty())
+            ThrowLocked(lock);
+    }
+
+    void ThrowLocked(const std::string& lock)
+    {
         Picture("random-player-locked");
         throw std::runtime_error("locked: " + lock + "\n" + Situation());
+    }
+
+    /// Whoever types or answers a question doesn't steer.
+    void WatchSteering()
+    {
+        constexpr double reaction = 0.2;   // s
+        const Unit car = m_isInBattle && !App::IsTouch() ? Battle().CurrentUnit() : nullptr;
+        const bool isBusy = Keyboard::WantsText() || IsOpen(KELWindow::MessageBox) || IsOpen(KELWindow::Settings);
+        if (!car || car->IsDestroyed() || !isBusy || car.As<IVehicleLogic>()->XAxisAcceleration() == 0)
+            m_steersSince = m_seconds;
+        if (m_seconds - m_steersSince > reaction)
+            ThrowLocked("the car hears the keys of a window");
     }
 
     bool IsExpected(const std::string& line)
@@ -288,7 +346,7 @@ private:
     double m_seconds = 0;
     double m_frame = 0.02;
     double m_battleDue = 0, m_othersDue = 0, m_serverChangeDue = 0, m_restartDue = Minute;
-    double m_serverBackAt = 0, m_screenChangedAt = 0;
+    double m_serverBackAt = 0, m_screenChangedAt = 0, m_steersSince = 0;
     std::map<KELWindow, double> m_openedAt;   // the open windows
 };
 

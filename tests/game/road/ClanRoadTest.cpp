@@ -642,6 +642,7 @@ TEST_F(ClanRoadTest, ResearchActsInABattle)
     EXPECT_FALSE(CardOf(clanPatchKit)) << "it isn't researched";
     UseItem(clanHotMix);
     Use(KELWindow::Shop, "Info/Buy");
+    AnswerBox("Patch kit", "Replace");
     Picture("clan-shop");
     Back();
     const float damage = Car(1).Settings()[Setting::Damage]->Max();

@@ -31,6 +31,16 @@ protected:
 
     GarageBattleTest() { SetBots(1); }
 
+    /// The only reward is "10 minutes off an upgrade".
+    void OfferShorterUpgrades()
+    {
+        SetOption("AdsVideoSettings", "maxAdsWatches", 6);
+        EditTable("rules", [](Json& rules) {
+            std::erase_if(rules.At("advertising").At("rewards").Items(),
+                [](const Json& reward) { return reward["type"].Text() != "Delivery"; });
+        });
+    }
+
     /// Of the module that the open shop shows. Its second level takes minutes.
     void BeginLongUpgrade()
     {
@@ -111,6 +121,27 @@ TEST_F(GarageBattleTest, AWatchedVideoPaysWhicheverWayThePlayerGoesOn)
     }
 }
 
+TEST_F(GarageBattleTest, AVideoThatEndsAnUpgradeShowsTheNextOnesPrice)
+{
+    OfferShorterUpgrades();
+    Begin();
+    OpenShop("Upgrades");
+    BeginLongUpgrade();
+    EnterBattle();
+    WinAndReturn();
+    UseText(rewards, "Watch");
+    Run(8);
+    UseText(rewards, "Take");
+    Press(Key::Esc);
+    Settle();
+    OpenShop("Upgrades");
+    Picture("video-ended-upgrade");
+    EXPECT_TRUE(ShowsText(KELWindow::Shop, "4 000"));
+    const int64_t silver = Balance().Silver();
+    Use(KELWindow::Shop, "Info/Buy");
+    EXPECT_EQ(Balance().Silver(), silver - 4000);
+}
+
 TEST_F(GarageBattleTest, ARankThatAVideoBringsIsShownAndPaidAtOnce)
 {
     SetOption("AdsVideoSettings", "maxAdsWatches", 6);
@@ -133,11 +164,7 @@ TEST_F(GarageBattleTest, ARankThatAVideoBringsIsShownAndPaidAtOnce)
 
 TEST_F(GarageBattleTest, ARewardWithoutUseIsNotTaken)
 {
-    SetOption("AdsVideoSettings", "maxAdsWatches", 6);
-    EditTable("rules", [](Json& rules) {
-        std::erase_if(rules.At("advertising").At("rewards").Items(),
-            [](const Json& reward) { return reward["type"].Text() != "Delivery"; });
-    });
+    OfferShorterUpgrades();
     Begin();
     OpenShop("Upgrades");
     BeginLongUpgrade();
@@ -244,6 +271,7 @@ TEST_F(GarageBattleTest, PremiumBonusAndRefillActInABattle)
     EnterBattle();
     Run(1);
     Picture("premium-battle");
+    EXPECT_FALSE(IsOpen(KELWindow::PanelBot)) << "the garage stays behind";
     EXPECT_NEAR(Me().Settings()[Setting::Damage]->Max(), damage * 1.1, 0.01);
     Press(Key::Digit4);
     constexpr double silverPerDamage = 0.4, silverPerKill = 100, hotMixPrice = 75;

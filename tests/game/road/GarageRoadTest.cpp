@@ -51,6 +51,22 @@ void GarageRoadTest::OfferVideos()
     Settle();
 }
 
+void GarageRoadTest::RaisePrices(Json& table, int factor)
+{
+    if (table.IsObject())
+    {
+        const bool isAmount = table.Find("currency") || table.Count() == 1;   // a garage slot's price has only a value
+        for (const char* key : {"price", "exp", "gold", "silver", "value"})
+            if (table[key].IsNumber() && (key != std::string("value") || isAmount))
+                table.Set(key, table[key].Whole() * factor);
+        for (const auto& [key, member] : table.Members())
+            RaisePrices(table.At(key), factor);
+    }
+    else if (table.IsList())
+        for (Json& entry : table.Items())
+            RaisePrices(entry, factor);
+}
+
 void GarageRoadTest::Restart()
 {
     StartGame();

@@ -19,6 +19,8 @@ protected:
     void Begin() { StartInHangar(); }
     /// The same with a player whose level earns him the full-screen sale. It is open afterwards.
     void BeginWithSale();
+    /// Multiplies all prices of the server's table "options".
+    static void RaisePrices(engine::Json& table, int factor);
     void Restart();
     /// Wins the running battle against one bot and closes the result windows. Returns the silver that it has earned.
     int64_t WinAndReturn();

@@ -36,20 +36,6 @@ enum class Goods
     Exchange,
 };
 
-void RaisePrices(Json& table)
-{
-    if (table.IsObject())
-    {
-        for (const char* key : {"price", "silver", "value"})
-            if (table[key].IsNumber() && (key != std::string("value") || table.Find("currency")))
-                table.Set(key, table[key].Whole() * 2000);
-        for (const auto& [key, member] : table.Members())
-            RaisePrices(table.At(key));
-    }
-    else if (table.IsList())
-        std::ranges::for_each(table.Items(), RaisePrices);
-}
-
 /// Each kind of purchase, up to its last click.
 class PurchaseFaultTest : public GarageRoadTest, public testing::WithParamInterface<Goods>
 {
@@ -148,7 +134,7 @@ TEST_P(PurchaseFaultTest, ARefusalShowsABoxAndCostsNothing)
     Begin();
     KELView& button = Approach();
     StopServer();
-    EditTable("options", RaisePrices);
+    EditTable("options", [](Json& options) { RaisePrices(options, 2000); });
     StartServer();
     AllowErrors();
     Click(button);

@@ -1,12 +1,15 @@
+#include "engine/base/Log.h"
 #include "engine/base/text/Json.h"
 #include "engine/input/Gamepads.h"
 #include "engine/input/Pointer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/controls/TextField.h"
+#include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/PriceTag.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/progression/windows/ItemTask.h"
 #include "game/progression/windows/WndTasks.h"
@@ -64,7 +67,7 @@ protected:
             {"a speed-up, then an upgrade", [this]() -> KELView& { return Pressed(InShop("Upgrades", 0)); }, true},
             {"a paint", [this]() -> KELView& { return InShop("Camouflage", 1); }},
             {"wheels", [this]() -> KELView& { return InShop("Wheels", 1); }},
-            {"a consumable", [this]() -> KELView& { return InShop("Consumables", 0); }},
+            {"a consumable's sale", [this]() -> KELView& { return InBoxOf(InShop("Consumables", 0)); }},
             {"research, then the car", [this]() -> KELView& { return InTree("Kettle"); }, true},
             {"a slot", [this]() -> KELView& { return OfSlot(); }},
             {"a car", [this]() -> KELView& { return InTree("Twinfork"); }},
@@ -132,6 +135,8 @@ protected:
             Press(Key::Esc);
             Settle();
         }
+        Pointer::MoveBy({5, 5});   // wakes the mouse after a gamepad
+        Run(0.6);
     }
 
     /// The server's record of the player's and his clan's money.
@@ -301,4 +306,79 @@ TEST_P(QuickClicksTest, AnswerNoQuestionThatTheyHaveRaised)
     OpenMap();
     EXPECT_EQ(ChargesOfBurst(ProductionButton(1)), 0);
     EXPECT_TRUE(IsOpen(deal));
+}
+
+namespace
+{
+/// The server's prices rise after the player has seen them, as when a sale ends at this moment.
+class RisenPricesTest : public QuickClicksTest
+{
+protected:
+    void RaisePricesOnServer()
+    {
+        EditTable("options", [this](Json& options) {
+            m_options = options;
+            RaisePrices(options, 2);
+        });
+        StartServer();
+    }
+
+    void LowerPricesOnServer()
+    {
+        EditTable("options", [this](Json& options) { options = m_options; });
+        StartServer();
+    }
+
+    /// By the currency's name.
+    std::map<std::string, int64_t> Balances()
+    {
+        const Json profile = Me().Profile();
+        return {{"Silver", profile["Silver"].Whole()}, {"Gold", profile["Gold"].Whole()},
+            {"Exp", profile["ExperiencePoints"].Whole()}};
+    }
+
+private:
+    Json m_options;
+    int m_filter = Log::AddHandler([](const Log::Line& line, const auto& next) {
+        constexpr const char* refusal[] = {"Error on response", "INTERNAL_INVALID_PARAMETERS", "Сервак не позволил"};
+        if (std::ranges::none_of(refusal, [&](const char* text) { return line.text.find(text) != std::string::npos; }))
+            next(line);
+    });
+};
+
+INSTANTIATE_TEST_SUITE_P(, RisenPricesTest, testing::Values(Burst{"Mouse", Device::Mouse, 1}),
+    [](const auto& burst) { return burst.param.name; });
+}
+
+TEST_P(RisenPricesTest, NoButtonTakesMoreThanItShows)
+{
+    SetStartValue("Silver", 1'000'000);
+    SetStartValue("Gold", 5000);
+    SetStartValue("ExperiencePoints", 100'000);
+    Begin();
+    FoundRichClan();
+    for (const PayingButton& button : PayingButtons())
+    {
+        SCOPED_TRACE(button.name);
+        const KELView& view = button.find();
+        Aim(view);
+        const PriceTag::Prices shown = PriceTag::On(view);
+        if (shown.empty())   // it costs none of the game's money; the kit unlocks the car that is researched later
+        {
+            PressOnce(1);
+            GoHome();
+            continue;
+        }
+        EXPECT_TRUE(view.IsEnabled());
+        std::map<std::string, int64_t> least = Balances();
+        for (const Ref<CurrencyValue>& price : shown)
+            least[NameOf(price->Type())] -= price->AmountWhole();
+        RaisePricesOnServer();
+        PressOnce(1);
+        Picture("risen-" + button.name);
+        for (const auto& [currency, balance] : Balances())
+            EXPECT_GE(balance, least[currency]) << currency;
+        LowerPricesOnServer();
+        GoHome();
+    }
 }

@@ -41,7 +41,7 @@ class StoreRoadTest : public GarageRoadTest
 protected:
     static constexpr KELWindow tree = KELWindow::TavroTree, shop = KELWindow::Shop;
     static constexpr int brushfox = 4, kettle = 5, twinfork = 6;
-    static constexpr int leadShells = 1, patchKit = 11, hotMix = 12;
+    static constexpr int leadShells = 1, patchKit = 11, hotMix = 12, scrapShield = 13;
 
     void Act() { Use(tree, "Bottom/Action"); }
     void Buy() { Use(shop, "Info/Buy"); }
@@ -251,7 +251,8 @@ TEST_F(StoreRoadTest, AConsumableIsSoldFromItsOwnSlotWhicheverIsSelected)
     ASSERT_TRUE(ShowsText(shop, "Patch kit"));
 
     Buy();
-    AnswerBox("Patch kit", "Sell");
+    Picture("box-sell-supply");
+    AnswerBox("+25", "Sell");
     EXPECT_FALSE(IsOpen(KELWindow::MessageBox));
     EXPECT_EQ(CountOf(1, patchKit), 1);
 }
@@ -358,10 +359,16 @@ TEST_F(StoreRoadTest, ReplacingALoadPaysWhatTheButtonSays)
     UseItem(hotMix);
     EXPECT_TRUE(ShowsText(shop, "+50")) << "five at 25 back, one at 75: " << Join(VisibleTexts(shop), " | ");
     Buy();
-    AnswerBox("Patch kit", "Replace");
+    AnswerBox("+50", "Replace");
     EXPECT_EQ(Balance().Silver(), 100'050);
     EXPECT_EQ(CountOf(1, hotMix), 1);
     EXPECT_EQ(CountOf(1, patchKit), 0);
+
+    UseItem(scrapShield);   // costs more than the hot mix brings
+    Buy();
+    AnswerBox("40", "Replace");
+    EXPECT_EQ(Balance().Silver(), 100'010);
+    EXPECT_EQ(CountOf(1, scrapShield), 1);
 }
 
 TEST_F(StoreRoadTest, AnUpgradeThatEndsWhileItsBoostIsOnOfferCostsNoGold)
@@ -377,7 +384,7 @@ TEST_F(StoreRoadTest, AnUpgradeThatEndsWhileItsBoostIsOnOfferCostsNoGold)
     EXPECT_EQ(Balance().Gold(), 1000);
 }
 
-TEST_F(StoreRoadTest, AnUpgradeInItsLastSecondIsNotSpedUp)
+TEST_F(StoreRoadTest, AnUpgradeInItsLastSecondIsNotSpedUpAndSaysSo)
 {
     Begin();
     OpenShop("Upgrades");
@@ -385,7 +392,7 @@ TEST_F(StoreRoadTest, AnUpgradeInItsLastSecondIsNotSpedUp)
     Later(Minute - 5);
     ASSERT_TRUE(RunUntil([&] { return ShowsText(shop, "00 m. 00 s."); }, 6));
     Buy();
-    EXPECT_FALSE(IsOpen(KELWindow::MessageBox));
+    AnswerBox("No gold was taken", "OK");
     Run(2);
     EXPECT_EQ(Gun().CurrentLevel()->Whole(), 0);
     EXPECT_EQ(Balance().Gold(), 1000);

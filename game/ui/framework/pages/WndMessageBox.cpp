@@ -16,6 +16,7 @@
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/core/NIMBOInput.h"
@@ -43,7 +44,7 @@ constexpr int closeIndex = 3;
 bool NeedsClick(MessageBoxType type)
 {
     return type == MessageBoxType::QuitToHangar || type == MessageBoxType::TestStore ||
-        type == MessageBoxType::BlockPlayer || type == MessageBoxType::SellGoods || type == MessageBoxType::ClanGet;
+        type == MessageBoxType::BlockPlayer || type == MessageBoxType::ClanGet;
 }
 
 /// The game can't go on behind these boxes, so their cross counts as "no".
@@ -184,7 +185,10 @@ void WndMessageBox::SetPrices(const KELParams& param, const std::string& prefix)
     else if (Ref<CurrencyValue> price = param.Get<CurrencyValue>())
     {
         KELDebug::Log(KELDebug::Source::Temp, "CurrencyValue {0}", price->Amount());
-        SetPrice(price, prefix, 1);
+        if (price->Amount().IsNegative())   // a gain
+            SetPrice(New<CurrencyValue>(price->Type(), -price->Amount()), "+", 1);
+        else
+            SetPrice(price, prefix, 1);
     }
 }
 
@@ -209,7 +213,11 @@ void WndMessageBox::SetPrice(const Ref<CurrencyValue>& price, std::string prefix
     shown.ShowWidget(valueName);
     Ref<KELWidget> icon = shown.GetWidget(iconName);
     Ref<KELWidget> value = shown.GetWidget(valueName);
-    NIMBOTools::ShowPriceInfo(*icon, *value, *price, prefix);
+    if (prefix.empty())
+        NIMBOTools::ShowPriceInfo(*icon, *value, *price);
+    else   // a gain
+        NIMBOTools::ShowPriceInfo(
+            *icon, *value, NIMBOTools::GetPriceIcon(price->Type()), prefix + KELTools::CurrencyFormat(price->Amount()));
 }
 
 void WndMessageBox::SetOwnInfo(KELParams& param)

@@ -18,6 +18,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
+#include "game/interfaces/ui/PriceTag.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/ui/framework/core/KELManager.h"
@@ -171,11 +172,11 @@ std::string NIMBOTools::GetPriceValue(const CurrencyValue& price)
 
 void NIMBOTools::ShowPriceInfo(KELWidget& icon, KELWidget& value, const CurrencyValue& price, const std::string& prefix)
 {
-    if (!price.Amount().IsZero())
-        return ShowPriceInfo(
-            icon, value, GetPriceIcon(price.Type()), prefix + KELTools::CurrencyFormat(price.Amount()));
-    value.SetPosX(0);
-    ShowPriceInfo(icon, value, EmptySprite(), "UI_Free");
+    const bool isFree = price.Amount().IsZero();
+    if (isFree)
+        value.SetPosX(0);
+    icon.Set(isFree ? EmptySprite() : GetPriceIcon(price.Type()));
+    value.Set(New<PriceTag>(price, prefix + "{0}"));
 }
 
 void NIMBOTools::ShowPriceInfo(KELWidget& icon, KELWidget& value, Ref<Sprite> sprite, const std::string& text)

@@ -8,6 +8,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
+#include "game/interfaces/ui/PriceTag.h"
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
@@ -180,6 +181,9 @@ void KELView::TellController(KELViewEvent event, KELParams& param)
     if (m_controller->Ignores(event))
         return;
     KELDebug::Log(Source::View, *this, "Invoke {0}", event);
+    std::optional<PriceTag::Press> press;
+    if (event == KELViewEvent::MouseDown || event == KELViewEvent::Click)
+        press.emplace(*this);
     m_onState(KELViewEventArgs(*m_controller, event, param));
 }
 

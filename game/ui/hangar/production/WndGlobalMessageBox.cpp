@@ -27,6 +27,7 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/PriceTag.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/views/KELView.h"
@@ -148,7 +149,7 @@ void WndGlobalMessageBox::ShowPrice()
         const std::string& place = places.at(part.Type());
         body.EnableWidget(place + "Icon", true);
         body.EnableWidget("TextPrice" + place, true);
-        body.SetWidget("TextPrice" + place, KELTools::CurrencyFormat(part.Amount()));
+        body.SetWidget("TextPrice" + place, New<PriceTag>(part));
     }
 }
 

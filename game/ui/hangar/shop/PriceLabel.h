@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/objects/Object.h"
+#include "game/core/values/CurrencyValue.h"
 
 namespace engine
 {
@@ -9,7 +10,6 @@ class Sprite;
 
 namespace KV
 {
-class CurrencyValue;
 class KELView;
 
 /// A bank price as a button shows it: an amount with a currency icon, or with the currency's name when it is cash.
@@ -23,6 +23,7 @@ struct PriceLabel
 
     std::string text;
     engine::Ref<engine::Sprite> icon;   // none for cash
+    std::optional<CurrencyValue> ownMoney;   // what the server takes, unless it is cash
 };
 
 /// The time left of an offer, as "1:05:14:09".

@@ -64,8 +64,11 @@ void WndFullScreenSale::ShowPrices()
     }
     const bool hasOldPrice = m_content->OldPrice() && m_content->ID() != 0;
     button.EnableWidget("Cross", hasOldPrice);
-    if (hasOldPrice)
-        PriceLabel(*m_content->OldPrice()).ShowOn(button, "OldValue", "OldIcon", besideOldIcon);
+    if (!hasOldPrice)
+        return;
+    PriceLabel oldPrice(*m_content->OldPrice());
+    oldPrice.ownMoney.reset();   // crossed out, so not what it costs
+    oldPrice.ShowOn(button, "OldValue", "OldIcon", besideOldIcon);
 }
 
 void WndFullScreenSale::UpdateEventHandler(KELUpdateType type)

@@ -12,6 +12,7 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELUpdateType.h"
+#include "game/interfaces/ui/PriceTag.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
@@ -68,8 +69,12 @@ void WndKit::Init()
     m_top->View().SetWidget("Title", m_content->StringID());
     m_profit->View().SetWidget("Value", KELTools::CurrencyFormat(m_content->RibbonContent()->Amount()) + "%");
     const PriceLabel price(*m_content->Price(), m_content->PriceString());
-    const std::string currency = price.icon ? " " + KELGUI::Localize("UI_" + m_content->Price()->StringCurrency()) : "";
-    m_button->View().SetWidget("Text", KELGUI::Localize("UI_Buy") + " " + price.text + currency);
+    const std::string buy = KELGUI::Localize("UI_Buy") + " ";
+    if (price.ownMoney)
+        m_button->View().SetWidget("Text",
+            New<PriceTag>(*price.ownMoney, buy + "{0} " + KELGUI::Localize("UI_" + price.ownMoney->StringCurrency())));
+    else
+        m_button->View().SetWidget("Text", buy + price.text);
     UpdateEventHandler(KELUpdateType::Sec1);
     EnableUpdate(true);
 

@@ -20,6 +20,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELViewEvent.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/NIMBOTools.h"
@@ -225,17 +226,19 @@ void WndTanksTree::UpdateButton()
     const bool isOwned = status == Status::Bought;
     Ref<CurrencyValue> reduced = isOwned ? nullptr : m_currentUnit->SalePrice();
     KELView& button = m_buttonAction->View();
-    auto showPrice = [&](const char* icon, const char* value, const Ref<CurrencyValue>& price) {
-        if (price)
-            NIMBOTools::ShowPriceInfo(*button.GetWidget(icon), *button.GetWidget(value), *price);
-        else
-            NIMBOTools::ShowPriceInfo(*button.GetWidget(icon), *button.GetWidget(value), NIMBOTools::EmptySprite(), "");
+    auto show = [&](const char* icon, const char* value, const Ref<CurrencyValue>& amount) {
+        button.SetWidget(icon, amount ? NIMBOTools::GetPriceIcon(amount->Type()) : NIMBOTools::EmptySprite());
+        button.SetWidget(value, amount ? KELTools::CurrencyFormat(amount->Amount()) : "");
     };
     if (reduced)
         KELDebug::Log(KELDebug::Source::Temp, "sale {0} {1} {2}", m_currentUnit->Name(), reduced->Amount().ToText(),
             reduced->Type());
-    showPrice("Icon", "Value", isOwned ? nullptr : reduced ? reduced : m_currentUnit->CurrentPrice());
-    showPrice("Icon2", "Time", reduced ? m_currentUnit->CurrentPrice() : nullptr);
+    if (isOwned)
+        show("Icon", "Value", nullptr);
+    else
+        NIMBOTools::ShowPriceInfo(
+            *button.GetWidget("Icon"), *button.GetWidget("Value"), reduced ? *reduced : *m_currentUnit->CurrentPrice());
+    show("Icon2", "Time", reduced ? m_currentUnit->CurrentPrice() : nullptr);   // crossed out, so not what it costs
     button.EnableWidget("Cross", bool(reduced));
 
     button.SetWidget("Text", isOwned ? "" : VehicleActionKey(status));

@@ -9,12 +9,14 @@ class Sprite;
 
 namespace KV
 {
+class CurrencyValue;
 enum class CurrencyType : int;
 
 /// A button that says what it costs.
 class ButtonPrice final : public VNController
 {
 public:
+    void SetPrice(const CurrencyValue& price);
     void SetIcon(CurrencyType currency);
     void SetIcon(const engine::Ref<engine::Sprite>& sprite);
     void SetValue(int value);

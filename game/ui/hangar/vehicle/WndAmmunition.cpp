@@ -27,6 +27,7 @@
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELViewEvent.h"
 #include "game/interfaces/ui/NIMBOTools.h"
+#include "game/interfaces/ui/PriceTag.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
@@ -147,7 +148,10 @@ void WndAmmunition::OnSliderChanged(Side& side)
     Ref<CurrencyValue> price = change < 0 ? side.shells->SellPrice() : side.shells->CurrentPrice();
     const auto money = int64_t(price->AmountDouble() * std::abs(change));
     const bool isInWords = money == 0 && change != 0;
-    button.SetWidget("Value", !isInWords ? KELTools::CurrencyFormat(money) : change > 0 ? "UI_Free" : "UI_NoProfit");
+    if (change > 0)
+        button.SetWidget("Value", New<PriceTag>(CurrencyValue(price->Type(), money)));
+    else
+        button.SetWidget("Value", isInWords ? "UI_NoProfit" : KELTools::CurrencyFormat(money));
     button.SetWidget("Icon", isInWords ? NIMBOTools::EmptySprite() : NIMBOTools::GetPriceIcon(price->Type()));
     button.GetWidget("Value")->SetPosX(isInWords ? 0 : besideIcon);
     NIMBOTools::PlaySound(side.sliderController->Sound());

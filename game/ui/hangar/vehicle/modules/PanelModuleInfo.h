@@ -12,6 +12,7 @@ class Sprite;
 namespace KV
 {
 class ButtonPrice;
+class CurrencyValue;
 class IUIConsumable;
 class IUIModule;
 enum class Status : int;
@@ -81,6 +82,7 @@ private:
     std::vector<engine::Ref<KELController>> m_items;
     LevelBars m_bars;
     bool m_isOpened = false;
+    engine::Ref<CurrencyValue> m_price;   // of the button's press; negative for a gain
     bool m_needVIP = false;   // the item is for premium players, and the player is none
     engine::Ref<IUIModule> m_module;
     int m_currentIndex = 0;

@@ -87,6 +87,7 @@ void PanelModuleInfo::ShowOffer(const IUIConsumable& item)
     Decimal price = item.CurrentPrice()->Amount();
     if (replaces && held->SellPrice()->Type() == item.CurrentPrice()->Type())
         price -= held->SellPrice()->Amount() * held->Amount()->Whole();   // the server refunds the whole load
+    m_price = New<CurrencyValue>(item.CurrentPrice()->Type(), price);
 
     m_needVIP = item.IsVip() && !m_profile->IsVip();
     ShowButtonFace(replaces ? m_btnBgrRed : m_btnBgrYellow);
@@ -102,12 +103,13 @@ void PanelModuleInfo::ShowOffer(const IUIConsumable& item)
         m_buttonBuy->SetValue("UI_Free");
         m_buttonBuy->SetIcon(NIMBOTools::EmptySprite());
     }
-    else
+    else if (price.IsNegative())
     {
-        m_buttonBuy->SetValue(
-            price.IsNegative() ? "+" + KELTools::CurrencyFormat(-price) : KELTools::CurrencyFormat(price));
+        m_buttonBuy->SetValue("+" + KELTools::CurrencyFormat(-price));
         m_buttonBuy->SetIcon(item.CurrentPrice()->Type());
     }
+    else
+        m_buttonBuy->SetPrice({item.CurrentPrice()->Type(), price});
     m_buttonBuy->View().Enable();
 }
 
@@ -117,6 +119,7 @@ void PanelModuleInfo::ShowOwned(const IUIConsumable& item, Status status)
     KELView& button = m_buttonBuy->View();
     if (!IsPaint(item.SlotType()))
     {
+        m_price = New<CurrencyValue>(item.SellPrice()->Type(), -item.SellPrice()->Amount());
         ShowButtonFace(m_btnBgrRed);
         if (status == Status::Bought)
             m_buttonBuy->SetText("UI_MB_Sell");
@@ -163,7 +166,7 @@ void PanelModuleInfo::OnConsumableButton()
         return OrderConsumable();
     KELGUI::Event(KELEvent::MessageBox,
         {MessageBoxType::SellGoods, sold->Name(), "UI_MB_SellGoods_Text", isOwned ? "UI_MB_Sell" : "UI_Replace",
-            "UI_Cancel"});
+            "UI_Cancel", m_price});
 }
 
 void PanelModuleInfo::OrderConsumable()

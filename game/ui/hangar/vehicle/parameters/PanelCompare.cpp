@@ -10,6 +10,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/NIMBOTools.h"
+#include "game/interfaces/ui/PriceTag.h"
 #include "game/ui/framework/views/KELAnimation.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
@@ -46,7 +47,7 @@ void PanelCompare::UpdateButton()
     button.SetAnimationValue(
         KELAnimationEvent::Open, KELAnimationType::Alpha, {status == Status::Locked ? lockedAlpha : 1, 0, 0, 0});
     button.SetWidget("Text", VehicleActionKey(status));
-    button.SetWidget("Value", price->Amount().ToText());
+    button.SetWidget("Value", New<PriceTag>(*price));
     button.SetWidget("Icon", NIMBOTools::GetPriceIcon(price->Type()));
 }
 
