@@ -15,6 +15,10 @@ protected:
     ServerTimeTest() { options.ReadyPlayers = true; }
 
     std::string Upgrade() { return Do(DataKey::UpgradeModule, {{"unitId", "2"}, {"module", "Cannon"}}); }
+    int WeeksBest()
+    {
+        return client.Ask("/data/GetScore")["stats"]["week"]["world"]["leaderBoard"].Items().at(0)["score"].Int();
+    }
     int Level() { return client.Profile()["Tavro"]["2"]["moduleLevels"]["Cannon"].Int(); }
 
     void Restart()
@@ -50,6 +54,21 @@ TEST(ThrottleTest, ALimitHoldsNoLongerThanItsSpanThoughTheTimeGoesBack)
     }
 }
 
+/// Many machines start with an old time, until they have asked a time server.
+TEST_F(ServerTimeTest, AClockThatIsWrongForAMomentChangesNothing)
+{
+    Enter();
+    const int battle = client.StartBattle();
+    now += 60;
+    client.EndBattle(battle, R"({"battleResult":2,"events":[{"type":7,"parameterId":6,"unitId":2}]})");
+    clockError = -4000 * Day;
+    Restart();
+    Do(DataKey::GetScore);
+    now += 60;
+    clockError = 0;
+    EXPECT_GT(WeeksBest(), 0);
+}
+
 /// Somebody has played while the clock was years ahead.
 TEST_F(ServerTimeTest, NothingLastsForYearsOnceTheClockIsRight)
 {
@@ -73,8 +92,9 @@ TEST_F(ServerTimeTest, NothingLastsForYearsOnceTheClockIsRight)
         clockError = 0;
         if (!isWhileItRuns)
             Restart();
-        answer = client.Ask("/data/GetScore");
-        EXPECT_GT(answer["stats"]["week"]["world"]["leaderBoard"].Items().at(0)["score"].Int(), 0);
+        Do(DataKey::GetScore);
+        now += Hour / 6;   // the clock is trusted by then
+        EXPECT_GT(WeeksBest(), 0);
         profile = client.Ask("/player/save", save)["profile"]["data"];
         EXPECT_EQ(profile["NextDayServerTime"].Whole(), server::EndOfDay(now));
         now += 1800;

@@ -174,6 +174,7 @@ TEST_F(BattleControlsTest, AWatcherClicksAButtonWithoutLookingElsewhere)
     const Unit watched = camera.CurrentTarget();
     Click(View(KELWindow::BattleSpectator, "Content/Quit"));
     Run(1);
+    Picture("watcher-leaves");
     EXPECT_TRUE(KELGUI::WindowExists(KELWindow::MessageBox));
     EXPECT_EQ(camera.CurrentTarget(), watched);
 
