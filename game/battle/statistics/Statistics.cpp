@@ -169,6 +169,7 @@ void Statistics::ForgetLastBattle()
 {
     m_summaryStats.clear();
     m_lastBattleResult = BattleResult::None;
+    m_beganWithPremium = m_profile->IsVip();
 }
 
 // The end of a battle
@@ -207,7 +208,7 @@ void Statistics::Calculate()
             for (const auto& [line, value] : m_statistics.At(player->ID())->Stats())
                 player->ChangeStatisticItem(line, value, true);
     m_calculatedBattleStatistics =
-        Services::Active().Make<StatisticsSummary>(m_lastBattleResult, players.PlayersData(), m_profile->IsVip());
+        Services::Active().Make<StatisticsSummary>(m_lastBattleResult, players.PlayersData(), m_beganWithPremium);
 }
 
 void Statistics::CloseBattle()
