@@ -54,7 +54,18 @@ using namespace engine;
 using namespace KV;
 
 /// The hangar's rarer ways, and its components that the shipped scene uses only in part or not at all.
-using HangarPartsTest = GarageRoadTest;
+class HangarPartsTest : public GarageRoadTest
+{
+protected:
+    /// The bank's page "Offers" then has room for them beside the kit.
+    void OfferOnlyPaints()
+    {
+        EditTable("options", [](Json& options) {
+            for (const char* list : {"BankOffers", "VIPOffers", "TankOffers"})
+                options.At("DiscountOfferItems").Set(list, Json::List());
+        });
+    }
+};
 
 TEST_F(HangarPartsTest, TheControllerMakesItsPanelAndRepairsAModulesTime)
 {
@@ -227,10 +238,7 @@ TEST_F(HangarPartsTest, AKitShowsItsPremiumAndAnOfferOfPaintsLeadsToTheShop)
         rules.At("specialOffer").Set("camouflageId", -1);
         rules.At("specialOffer").At("innap").Set("vipSeconds", 14 * Day);
     });
-    EditTable("options", [](Json& options) {
-        for (const char* list : {"BankOffers", "VIPOffers", "TankOffers"})
-            options.At("DiscountOfferItems").Set(list, Json::List());
-    });
+    OfferOnlyPaints();
     Begin();
     OpenBank("Offers");
     UseText(KELWindow::Donation, "5.99 chits");
@@ -242,6 +250,20 @@ TEST_F(HangarPartsTest, AKitShowsItsPremiumAndAnOfferOfPaintsLeadsToTheShop)
     Run(1.5);
     Picture("offer-of-paints");
     EXPECT_TRUE(ShowsText(KELWindow::PanelBot, "375")) << Join(VisibleTexts(KELWindow::PanelBot), " | ");
+}
+
+TEST_F(HangarPartsTest, WhoeverTurnsAwayFromAnOfferOfPaintsIsNotLedToIt)
+{
+    OfferOnlyPaints();
+    Begin();
+    OpenBank("Offers");
+    Click(*View(KELWindow::Donation).Here().Find("Row/Cards")->Children().back()->Find("Buy"));
+    Run(0.2);   // the bank is closing
+    Click(View(KELWindow::Hangar, "ShopPlace/Shop"));
+    Run(1.5);
+    Picture("offer-of-paints-left");
+    EXPECT_TRUE(IsOpen(KELWindow::Donation));
+    EXPECT_FALSE(IsOpen(KELWindow::Shop));
 }
 
 TEST_F(HangarPartsTest, AFinishedModulesButtonLeadsToTheNextModule)

@@ -119,13 +119,15 @@ void WndPanelBot::OnPage(VNPage page, VNPage previous)
     }
 }
 
-/// Follows the bank's offer of paints or decals. The equipment window can't: the bank has closed it, and it has cards
-/// for supplies only.
+/// Follows the bank's offer of paints or decals, unless the player goes elsewhere first. The equipment window can't:
+/// the bank has closed it, and it has cards for supplies only.
 void WndPanelBot::OpenShopForOffer(ConsumableSlotType type)
 {
     constexpr float bankCloses = 0.6f;   // s
-    DelayedFunction(bankCloses,
-        [slot = m_maindata->Slots().IdOf(type, 0)] { KELGUI::Event(KELEvent::EquipmentSlotSelected, {slot}); });
+    DelayedFunction(bankCloses, [slot = m_maindata->Slots().IdOf(type, 0)] {
+        if (NIMBOManager::Instance()->Page() == VNPage::Hangar)
+            KELGUI::Event(KELEvent::EquipmentSlotSelected, {slot});
+    });
 }
 
 void WndPanelBot::BackToHangar(VNPage previous)
