@@ -76,7 +76,6 @@ protected:
     void SendLine(const std::string& text)
     {
         Type(text);
-        Keyboard::Edit(Key::Enter);
         Press(Key::Enter);
         Run(0.5);
     }
