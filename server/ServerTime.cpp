@@ -24,8 +24,8 @@ ServerTime::ServerTime(Seconds clock, Seconds elapsed)
 int64_t ServerTime::Now()
 {
     std::lock_guard lock(m_mutex);
-    const double elapsed = m_elapsed();
     m_clockAtLast = m_clock();
+    const double elapsed = m_elapsed();   // read last, since a stall before it would be added to the next time
     m_last = std::max(m_clockAtLast, m_last + elapsed - m_elapsedAtLast);
     m_elapsedAtLast = elapsed;
     if (m_clockAtLast >= m_last - double(Day))

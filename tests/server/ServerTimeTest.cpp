@@ -1,3 +1,4 @@
+#include "server/ServerTime.h"
 #include "server/Throttle.h"
 #include "server/books/Time.h"
 #include "tests/server/ServerPlayerTest.h"
@@ -86,6 +87,14 @@ TEST_F(ServerTimeTest, AWeekThatTheClockHasEndedTooEarlyPaysNoSecondTime)
     EXPECT_FALSE(isPaid());
     now = server::EndOfWeek(now);
     EXPECT_FALSE(isPaid());
+}
+
+TEST(ServerTimeClockTest, AStallWhileTheClockIsReadCountsOnce)
+{
+    double now = 4000 * Day, stall = 5;
+    server::ServerTime time([&] { return now += std::exchange(stall, 0); }, [&] { return now; });
+    time.Now();
+    EXPECT_EQ(time.Now(), now);
 }
 
 /// Somebody has played while the clock was years ahead.
