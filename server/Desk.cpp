@@ -21,7 +21,7 @@ namespace
 
 constexpr std::string_view PicturePath = "/pictures/";
 constexpr size_t LargeBody = 64 << 10;   // larger bodies are parsed on the helper thread, and only when signed
-constexpr size_t MostWaitingHashes = 32;
+constexpr size_t MostWaitingHashes = 32;   // of one client
 constexpr std::chrono::milliseconds LongestBatch{8};
 
 /// Returns whether only local clients can connect. A server behind a proxy listens locally but serves others.
@@ -196,7 +196,7 @@ void Desk::EndWeek()
 
 void Desk::HashAndServeAgain(const CallRef& call, const HashNeeded& needed)
 {
-    if (m_helper.Waiting() >= MostWaitingHashes)
+    if (m_helper.Waiting(call->Request.Host) >= MostWaitingHashes)
     {
         Log::Warning("Too many passwords wait to be hashed");
         return call->Reply(Failure(*call));

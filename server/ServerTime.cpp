@@ -28,13 +28,19 @@ int64_t ServerTime::Now()
     m_clockAtLast = m_clock();
     m_last = std::max(m_clockAtLast, m_last + elapsed - m_elapsedAtLast);
     m_elapsedAtLast = elapsed;
+    if (m_clockAtLast >= m_last - double(Day))
+        m_behindSince.reset();
+    else if (!m_behindSince)
+        m_behindSince = elapsed;
     return int64_t(m_last);
 }
 
 std::optional<int64_t> ServerTime::ClockToTakeOver() const
 {
+    constexpr double patience = 600;
     std::lock_guard lock(m_mutex);
-    return m_clockAtLast < m_last - double(Day) ? std::optional(int64_t(m_clockAtLast)) : std::nullopt;
+    const bool isToBeTaken = m_behindSince && m_elapsedAtLast - *m_behindSince >= patience;
+    return isToBeTaken ? std::optional(int64_t(m_clockAtLast)) : std::nullopt;
 }
 
 void ServerTime::GoOnFrom(int64_t time)
@@ -42,6 +48,7 @@ void ServerTime::GoOnFrom(int64_t time)
     std::lock_guard lock(m_mutex);
     m_last = double(time);
     m_elapsedAtLast = m_elapsed();
+    m_behindSince.reset();
 }
 
 }

@@ -30,6 +30,13 @@ size_t Worker::Waiting() const
     return m_waiting;
 }
 
+size_t Worker::Waiting(const std::string& client) const
+{
+    std::lock_guard lock(m_mutex);
+    const auto jobs = m_jobs.find(client);
+    return jobs == m_jobs.end() ? 0 : jobs->second.size();
+}
+
 Worker::Job Worker::TakeNext()
 {
     const auto jobs = m_jobs.find(m_turns.front());

@@ -24,6 +24,7 @@ public:
 
     void Add(Job job, const std::string& client = "");
     size_t Waiting() const;
+    size_t Waiting(const std::string& client) const;
 
 private:
     void Run();

@@ -2,12 +2,12 @@
 
 #include "engine/base/Background.h"
 #include "engine/base/Files.h"
+#include "engine/base/maths/Random.h"
 #include "engine/base/text/Json.h"
 #include "engine/bundles/BundlePacker.h"
 #include "engine/input/Keyboard.h"
 #include "engine/net/WebCall.h"
 #include "engine/program/Program.h"
-#include "game/core/tools/MiscTools.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/maps/IMapEntity.h"
@@ -162,7 +162,6 @@ public:
             throw std::runtime_error("the server offers no map for this mode");
         Params request{scenes->BattleMaps().front()->Path()};
         Random::Global().Seed(seed);
-        MiscTools::random->Seed(~seed);
         scenes->Reaction(Message::LoadMapRequest, request);
         Await("the map", 30, [] { return Services::Active().Has<IBattleController>(); });
     }

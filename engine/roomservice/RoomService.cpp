@@ -352,7 +352,7 @@ void RoomService::Join(Guest& guest, FrameReader& from)
         std::ranges::find_if(m_rooms, [&](const auto& r) { return r->Name() == name && r->Lobby() == guest.lobby; });
     if (room == m_rooms.end())
         return Refuse(guest, Refusal::NoSuchRoom);
-    if (std::optional<Refusal> why = (*room)->WhyClosed())
+    if (std::optional<Refusal> why = (*room)->WhyClosed(Now()))
         return Refuse(guest, *why);
     Enter(guest, **room);
 }

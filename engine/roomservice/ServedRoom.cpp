@@ -36,7 +36,9 @@ ServedRoom::ServedRoom(const RoomLimits& limits, std::string name, std::string l
 
 void ServedRoom::ReadOptions(FrameReader& from)
 {
-    m_maxPlayers = std::min(int(from.Byte()), int(m_limits.members));
+    m_maxPlayers = std::clamp(int(from.Byte()), 1, int(m_limits.members));
+    for (int seat = 0; seat < m_maxPlayers; ++seat)
+        m_freeSeats.insert(0);
     m_flags = from.Byte();
     m_properties = RawMap(from, m_limits.propertyKeys);
     m_lobbyKeys = ReadRawTexts(from, m_limits.propertyKeys);
@@ -67,11 +69,12 @@ std::string ServedRoom::Listing() const
     return listing.Take();
 }
 
-std::optional<Refusal> ServedRoom::WhyClosed() const
+std::optional<Refusal> ServedRoom::WhyClosed(double now) const
 {
     if (!IsOpen())
         return Refusal::Closed;
-    if (int(m_members.size()) >= m_maxPlayers || m_lastActor >= m_limits.highestActor)
+    const bool hasSeat = !m_freeSeats.empty() && *m_freeSeats.begin() <= now + m_limits.burst;
+    if (!hasSeat || m_lastActor >= m_limits.highestActor)
         return Refusal::Full;
     return std::nullopt;
 }
@@ -86,6 +89,8 @@ void ServedRoom::Enter(RoomMember& member)
     bool isCreated = m_lastActor == 0;
     member.room = this;
     member.actor = ++m_lastActor;
+    const double seatUsedUntil = m_freeSeats.extract(m_freeSeats.begin()).value();
+    member.usedUntil += std::max(seatUsedUntil - member.enteredAt, 0.0);
     if (isCreated)
         m_master = member.actor;
 
@@ -124,6 +129,7 @@ void ServedRoom::Enter(RoomMember& member)
 void ServedRoom::Leave(RoomMember& member)
 {
     std::erase(m_members, &member);
+    m_freeSeats.insert(member.usedUntil);
     std::erase_if(m_kept, [&](const KeptFrame& kept) { return kept.sender == member.actor && !kept.belongsToRoom; });
     LimitLegacy();
     if (IsMaster(member) && !IsEmpty())

@@ -39,7 +39,7 @@ public:
     bool IsVisible() const { return m_flags & VisibleFlag; }
     bool IsOpen() const { return m_flags & OpenFlag; }
     std::string Listing() const;   // for the lobby, as a value
-    std::optional<Refusal> WhyClosed() const;
+    std::optional<Refusal> WhyClosed(double now) const;
     int BytesPerSecond(const RoomMember& member) const;
 
     void Enter(RoomMember& member);
@@ -88,6 +88,8 @@ private:
     std::vector<std::string> m_lobbyKeys;
     std::vector<std::string> m_memberKeys;
     std::vector<RoomMember*> m_members;   // by actor
+    /// The `usedUntil` of their last members. The next ones take it over, so coming back brings no new share.
+    std::multiset<double> m_freeSeats;
     std::vector<KeptFrame> m_kept;   // in their order
     int m_lastActor = 0;
     int m_master = 0;

@@ -14,14 +14,14 @@ constexpr std::pair<const char*, const char*> Beginnings[]{{"players", "last_act
     {"clan_requests", "time"}, {"clan_refusals", "time"}, {"clan_gifts", "time"}, {"chat", "time"},
     {"feedback", "time"}};
 
-/// The week's scores go on counting, and last week's are still shown.
+/// The week's scores go on counting. Those of weeks that the clock has ended were paid, and are shown as last week's.
 void BringBackWeek(Database& store, int64_t end)
 {
     const int64_t before = store.Number("SELECT week FROM this_week");
     if (before <= end)
         return;
-    for (int64_t age : {Week, int64_t{0}})
-        store.Run("UPDATE OR REPLACE scores SET week = ? WHERE week = ?", end - age, before - age);
+    store.Run("UPDATE OR REPLACE scores SET week = ? WHERE week BETWEEN ? AND ?", end - Week, end, before - Week);
+    store.Run("UPDATE scores SET week = ? WHERE week = ?", end, before);
     store.Run("UPDATE marks SET value = ? WHERE name = 'week_end'", end);
 }
 

@@ -12,6 +12,7 @@ namespace KV
 class FakeProfile final : public FakeService<IProfile>
 {
 public:
+    PlayerRecord record;
     int id = 1;
     bool inited = true;
     std::string playerName = "Fox";
@@ -24,25 +25,22 @@ public:
     int tutorialIndex{};
     std::vector<int> accomplishedTutorials;
     std::vector<int> buyingBuffs;
-    double lastVisit{};
-    int launchesCount{};
     std::string appGUID;
     engine::Ref<KV::Clan> clan;
     std::vector<std::string> chatSmileKits;
     std::vector<int> doubleExpVehicles;
     engine::OrderedMap<int, engine::Ref<VehicleUpgrades>> vehiclesUpgrades;
     std::vector<KV::SocialAction> socialActivity;
-    engine::OrderedMap<std::string, KorvaneOffersStatus> korvaneOffers;
     std::vector<std::string> disabledInnaps;
     std::vector<engine::Json> individualProduct;
     std::vector<engine::Ref<ITask>> dailyTasks;
-    engine::Json achievements;
     engine::Ref<Currency> balance = engine::New<Currency>();
     engine::Ref<KV::LevelCalculator> levelCalculator = engine::New<KV::LevelCalculator>();
     std::vector<engine::Json> changes;   // as the game server sent them
     bool failsToChange{};
     std::vector<SaveCallback> saves;
 
+    const PlayerRecord& Record() const override { return record; }
     int ID() const override { return id; }
     void SetID(int id) override { this->id = id; }
     bool IsModerator() const override { return false; }
@@ -60,8 +58,6 @@ public:
     engine::Ref<CurrencyValue> ChangeNickPrice() const override { return changeNickPrice; }
     Currency& Balance() const override { return *balance; }
     ILevelCalculator& LevelCalculator() const override { return *levelCalculator; }
-    std::string PlayerEmail() const override { return {}; }
-    bool PlayerEmailConfirmed() const override { return false; }
     bool IsVip() const override { return isVip; }
     engine::Ref<CurrencyValue> HangarSlotPrice() const override { return {}; }
     bool BattleTutorialCompleted() const override { return battleTutorialCompleted; }
@@ -79,18 +75,10 @@ public:
     std::vector<int>& AccomplishedTutorials() override { return accomplishedTutorials; }
     const std::vector<int>& BuyingBuffs() const override { return buyingBuffs; }
     void SetBuyingBuffs(std::vector<int> buffs) override { buyingBuffs = buffs; }
-    int LastLevelUpAward() const override { return 0; }
-    bool IsGameRated() const override { return false; }
-    double LastVisit() const override { return lastVisit; }
-    void SetLastVisit(double time) override { lastVisit = time; }
-    int CurrentVehicle() const override { return 0; }
-    int DailyBonusIndex() const override { return 0; }
-    bool DailyBonusIsObtained() const override { return false; }
-    int LaunchesCount() const override { return launchesCount; }
-    void SetLaunchesCount(int count) override { launchesCount = count; }
+    void SetLastVisit(double time) override { record.lastVisit = time; }
+    void SetLaunchesCount(int count) override { record.launchesCount = count; }
     std::string AppGUID() const override { return appGUID; }
     void SetAppGUID(const std::string& id) override { appGUID = id; }
-    int DaysInARow() const override { return 0; }
     bool IsServerLogsEnabled() const override { return false; }
     engine::Ref<KV::Clan> Clan() const override { return clan; }
     const std::vector<std::string>& ChatSmileKits() const override { return chatSmileKits; }
@@ -100,17 +88,11 @@ public:
         return vehiclesUpgrades;
     }
     std::vector<KV::SocialAction>& SocialActivity() override { return socialActivity; }
-    bool SocialActivated() const override { return false; }
-    const engine::OrderedMap<std::string, KorvaneOffersStatus>& KorvaneOffers() const override { return korvaneOffers; }
     const std::vector<SpecialOffer>& SpecialOffers() const override { Unused(); }
     const std::vector<std::string>& DisabledInnaps() const override { return disabledInnaps; }
-    bool SendConversionAllowed() const override { return false; }
     const std::vector<engine::Json>& IndividualProduct() const override { return individualProduct; }
     int FreeReplaces() const override { return 0; }
     const std::vector<engine::Ref<ITask>>& DailyTasks() const override { return dailyTasks; }
-    int64_t NextDayTimestamp() const override { return 0; }
-    int EndBanTimeForJoinClan() const override { return 0; }
-    const engine::Json& Achievements() const override { return achievements; }
     void ChangeBalance(const CurrencyValue& value) override {}
     void CheckBloc(bool loadTutorial) override {}
     void CheckTutorial() override {}

@@ -15,6 +15,16 @@ protected:
     ServerTimeTest() { options.ReadyPlayers = true; }
 
     std::string Upgrade() { return Do(DataKey::UpgradeModule, {{"unitId", "2"}, {"module", "Cannon"}}); }
+    void Win()
+    {
+        const int battle = client.StartBattle();
+        now += 60;
+        client.EndBattle(battle, R"({"battleResult":2,"events":[{"type":7,"parameterId":6,"unitId":2}]})");
+    }
+    int WeeksBest()
+    {
+        return client.Ask("/data/GetScore")["stats"]["week"]["world"]["leaderBoard"].Items().at(0)["score"].Int();
+    }
     int Level() { return client.Profile()["Tavro"]["2"]["moduleLevels"]["Cannon"].Int(); }
 
     void Restart()
@@ -50,6 +60,34 @@ TEST(ThrottleTest, ALimitHoldsNoLongerThanItsSpanThoughTheTimeGoesBack)
     }
 }
 
+/// Many machines start with an old time, until they have asked a time server.
+TEST_F(ServerTimeTest, AClockThatIsWrongForAMomentChangesNothing)
+{
+    Enter();
+    Win();
+    clockError = -4000 * Day;
+    Restart();
+    Do(DataKey::GetScore);
+    now += 60;
+    clockError = 0;
+    EXPECT_GT(WeeksBest(), 0);
+}
+
+TEST_F(ServerTimeTest, AWeekThatTheClockHasEndedTooEarlyPaysNoSecondTime)
+{
+    Enter();
+    Win();
+    const auto isPaid = [this] { return client.Enter()["weeklyAwards"].IsObject(); };   // tells each prize once
+    clockError = 30 * Day;
+    EXPECT_TRUE(isPaid());
+    clockError = 0;
+    EXPECT_FALSE(isPaid());
+    now += Hour / 6;
+    EXPECT_FALSE(isPaid());
+    now = server::EndOfWeek(now);
+    EXPECT_FALSE(isPaid());
+}
+
 /// Somebody has played while the clock was years ahead.
 TEST_F(ServerTimeTest, NothingLastsForYearsOnceTheClockIsRight)
 {
@@ -60,9 +98,7 @@ TEST_F(ServerTimeTest, NothingLastsForYearsOnceTheClockIsRight)
         std::filesystem::remove(options.Database);
         clockError = 4000 * Day;
         Enter();
-        const int battle = client.StartBattle();
-        now += 60;
-        client.EndBattle(battle, R"({"battleResult":2,"events":[{"type":7,"parameterId":6,"unitId":2}]})");
+        Win();
         Upgrade();
         Do(DataKey::BuyingConsumGet, {{"id", "1"}});
         now += 1;
@@ -73,8 +109,9 @@ TEST_F(ServerTimeTest, NothingLastsForYearsOnceTheClockIsRight)
         clockError = 0;
         if (!isWhileItRuns)
             Restart();
-        answer = client.Ask("/data/GetScore");
-        EXPECT_GT(answer["stats"]["week"]["world"]["leaderBoard"].Items().at(0)["score"].Int(), 0);
+        Do(DataKey::GetScore);
+        now += Hour / 6;   // the clock is trusted by then
+        EXPECT_GT(WeeksBest(), 0);
         profile = client.Ask("/player/save", save)["profile"]["data"];
         EXPECT_EQ(profile["NextDayServerTime"].Whole(), server::EndOfDay(now));
         now += 1800;

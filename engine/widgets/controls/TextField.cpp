@@ -89,6 +89,8 @@ void TextField::Selected()
 void TextField::SetTyping(bool typing)
 {
     m_hasFocus = typing;
+    if (typing)
+        m_focusFrame = Time().FrameCount();
     if (m_edge)
         m_edge->SetActive(typing);
 }
@@ -120,7 +122,7 @@ void TextField::StepFrame()
     if (m_hasFocus && !Interactable())
         EndTyping();
     for (const KeyStroke& stroke : std::vector(Keyboard::Typed()))
-        if (m_hasFocus)
+        if (m_hasFocus && m_focusFrame != Time().FrameCount())
             Take(stroke);
 }
 

@@ -59,6 +59,7 @@ private:
     Colour m_caretColour;
     Colour m_markColour{1, 1, 1, 0.35f};
     float m_labelPlace = 0;   // of the label, when its beginning is seen
+    int m_focusFrame = -1;   // the key that led to the focus is not for the text
     double m_typedAt = 0;   // the caret doesn't blink while it moves
 };
 }

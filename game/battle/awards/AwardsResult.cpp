@@ -106,7 +106,7 @@ void Awards::EstimateAward(const Amounts& base, double ratio, IUIBattleResult& s
     summary.SetPremiumValues(premium);
 }
 
-/// The server's award includes the premium factor when the player has a premium account.
+/// The server's award includes the premium factor when the player had a premium account as the battle began.
 void Awards::TakeServerAward(IUIBattleResult& summary) const
 {
     Amounts sums;
@@ -117,9 +117,9 @@ void Awards::TakeServerAward(IUIBattleResult& summary) const
     for (const auto& [currency, sum] : sums)
     {
         Decimal factor(m_vipRatios.Get(currency, 1));
-        bool isIncluded = m_profile->IsVip() && !factor.IsZero();
+        bool isIncluded = summary.IsVip() && !factor.IsZero();
         normal.push_back(Line(currency, (isIncluded ? sum / factor : sum).ToLong()));
-        premium.push_back(Line(currency, (m_profile->IsVip() ? sum : sum * factor).ToLong()));
+        premium.push_back(Line(currency, (summary.IsVip() ? sum : sum * factor).ToLong()));
     }
     if (m_lastServerRating)
     {

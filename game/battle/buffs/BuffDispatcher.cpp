@@ -4,6 +4,7 @@
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/World.h"
 #include "game/battle/buffs/BattleBuffFactory.h"
+#include "game/core/bus/PickByName.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/battle/BattleDataContainer.h"
@@ -79,7 +80,7 @@ void BuffDispatcher::Reaction(Message message, Params& parameters)
     if (message == Message::PrepareToEndBattle)
         StopAllBuffs();
     else if (message == Message::Disconnected)
-        RemoveBuffsOfPlayer(PickByValue<int>(parameters, 1));
+        RemoveBuffsOfPlayer(PickByName<Message::Disconnected, int>(parameters, "playerId"));
 }
 
 Ref<BattleBuff> BuffDispatcher::CreateBattleBuff(int id, int level, bool isClanPremium)

@@ -1,6 +1,7 @@
 #include "game/battle/events/BattleEventFactory.h"
 
 #include "game/battle/events/BattleEvents.h"
+#include "game/core/bus/Contract.h"
 #include "game/interfaces/battle/events/HitBattleEvent.h"
 #include "game/interfaces/battle/events/ShotBattleEvent.h"
 #include "game/interfaces/battle/events/UseConsumableBattleEvent.h"
@@ -30,7 +31,9 @@ Ref<IBattleEvent> BattleEventFactory::Create(const ValueList& parameters)
         {BattleEventType::TeamChange, MakeEvent<TeamChangeBattleEvent>},
         {BattleEventType::MasterChange, MakeEvent<MasterChange>},
     };
-    auto maker = makers.find(PickByValue<BattleEventType>(parameters));
+    const auto type = PickByValue<BattleEventType>(parameters);
+    const Contract::Delivery check(type, parameters);
+    auto maker = makers.find(type);
     if (maker == makers.end())
         return {};
     Ref<IBattleEvent> event = maker->second();

@@ -4,6 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/rooms/RoomClient.h"
 #include "game/battle/statistics/StatisticItems.h"
+#include "game/core/bus/PickByName.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/battle/IBattleController.h"
@@ -93,9 +94,9 @@ void BattleEventQueue::OnConsumableUsed(const Params& parameters)
 
 void BattleEventQueue::OnPlayerTeamChanged(const Params& parameters)
 {
-    int playerId = PickByValue<int>(parameters, 0);
-    int newTeam = PickByValue<int>(parameters, 1);
-    int oldTeam = PickByValue<int>(parameters, 2);
+    int playerId = PickByName<Message::PlayerTeamChanged, int>(parameters, "playerId");
+    int newTeam = PickByName<Message::PlayerTeamChanged, int>(parameters, "newTeam");
+    int oldTeam = PickByName<Message::PlayerTeamChanged, int>(parameters, "oldTeam");
     if (!m_unit || playerId != m_playerListController->MyPlayerID())
         return;
     m_logger->Log(

@@ -1,6 +1,7 @@
 #include "game/battle/events/BattleEvents.h"
 
 #include "engine/scene/World.h"
+#include "game/core/bus/PickByName.h"
 #include "game/core/values/Setting.h"
 #include "game/interfaces/battle/events/HitBattleEvent.h"
 #include "game/interfaces/battle/events/ShotBattleEvent.h"
@@ -34,20 +35,20 @@ void BattleEvent::Init(const ValueList& parameters)
 void ShotBattleEvent::Init(const ValueList& parameters)
 {
     BattleEvent::Init(parameters);
-    m_consumableId = PickByValue<int>(parameters, 1);
+    m_consumableId = PickByName<BattleEventType::Shot, int>(parameters, "shellId");
     m_data.Set("consumableId", m_consumableId);
-    m_data.Set("damage", PickByValue<int>(parameters, 2));
+    m_data.Set("damage", PickByName<BattleEventType::Shot, int>(parameters, "damage"));
 }
 
 void HitBattleEvent::Init(const ValueList& parameters)
 {
     BattleEvent::Init(parameters);
-    m_consumableId = PickByValue<int>(parameters, 2);
+    m_consumableId = PickByName<BattleEventType::Hit, int>(parameters, "shellId");
     m_debuffs = PickByValue<std::vector<Setting>>(parameters);
-    m_data.Set("victimId", PickByValue<int>(parameters, 1));
-    m_data.Set("victimPlayerId", PickByValue<int>(parameters, 4));
+    m_data.Set("victimId", PickByName<BattleEventType::Hit, int>(parameters, "victimId"));
+    m_data.Set("victimPlayerId", PickByName<BattleEventType::Hit, int>(parameters, "victimPlayerId"));
     m_data.Set("consumableId", m_consumableId);
-    m_data.Set("damage", PickByValue<int>(parameters, 3));
+    m_data.Set("damage", PickByName<BattleEventType::Hit, int>(parameters, "damage"));
     m_data.Set("debuffs", Json::List());
     for (Setting debuff : m_debuffs)
         m_data.At("debuffs").Add(NameOf(debuff));
@@ -56,7 +57,7 @@ void HitBattleEvent::Init(const ValueList& parameters)
 void UseConsumableBattleEvent::Init(const ValueList& parameters)
 {
     BattleEvent::Init(parameters);
-    m_consumableId = PickByValue<int>(parameters, 1);
+    m_consumableId = PickByName<BattleEventType::UseConsumable, int>(parameters, "consumableId");
     m_data.Set("consumableId", m_consumableId);
 }
 
@@ -64,7 +65,7 @@ void CaptureBattleEvent::Init(const ValueList& parameters)
 {
     BattleEvent::Init(parameters);
     m_data.Set("capture", PickByValue<float>(parameters));
-    m_data.Set("buffId", PickByValue<int>(parameters, 1));
+    m_data.Set("buffId", PickByName<BattleEventType::Capture, int>(parameters, "buffId"));
 }
 
 void DefendBattleEvent::Init(const ValueList& parameters)
@@ -76,22 +77,22 @@ void DefendBattleEvent::Init(const ValueList& parameters)
 void SetUnitBattleEvent::Init(const ValueList& parameters)
 {
     BattleEvent::Init(parameters);
-    m_data.Set("setUnitId", PickByValue<int>(parameters, 1));
-    m_data.Set("team", PickByValue<int>(parameters, 2));
+    m_data.Set("setUnitId", PickByName<BattleEventType::SetUnit, int>(parameters, "newUnitId"));
+    m_data.Set("team", PickByName<BattleEventType::SetUnit, int>(parameters, "team"));
 }
 
 void KillBattleEvent::Init(const ValueList& parameters)
 {
     BattleEvent::Init(parameters);
-    m_data.Set("victimId", PickByValue<int>(parameters, 1));
-    m_data.Set("damage", PickByValue<int>(parameters, 2));
+    m_data.Set("victimId", PickByName<BattleEventType::Kill, int>(parameters, "victimId"));
+    m_data.Set("damage", PickByName<BattleEventType::Kill, int>(parameters, "damage"));
 }
 
 void TeamChangeBattleEvent::Init(const ValueList& parameters)
 {
     BattleEvent::Init(parameters);
-    m_data.Set("newTeam", PickByValue<int>(parameters, 1));
-    m_data.Set("oldTeam", PickByValue<int>(parameters, 2));
+    m_data.Set("newTeam", PickByName<BattleEventType::TeamChange, int>(parameters, "newTeam"));
+    m_data.Set("oldTeam", PickByName<BattleEventType::TeamChange, int>(parameters, "oldTeam"));
 }
 
 void MasterChange::Init(const ValueList& parameters)

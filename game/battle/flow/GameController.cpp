@@ -7,6 +7,7 @@
 #include "engine/scene/inject/Services.h"
 #include "game/battle/flow/BattleOutcome.h"
 #include "game/battle/flow/EndBattle.h"
+#include "game/core/bus/PickByName.h"
 #include "game/core/bus/StaticContainer.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/ads/IAppsFlyerImpl.h"
@@ -99,7 +100,8 @@ void GameController::Reaction(Message message, Params& parameters)
     case Message::UnitBattleSelected:
         return StopRoutine(m_autoChooseRoutine);
     case Message::CapturedBase:
-        return GiveBaseBuff(PickByValue<int>(parameters, 0), PickByValue<int>(parameters, 1));
+        return GiveBaseBuff(PickByName<Message::CapturedBase, int>(parameters, "team"),
+            PickByName<Message::CapturedBase, int>(parameters, "buffId"));
     case Message::MessageBoxResult:
         return OnMessageBoxResult(parameters);
     case Message::QuitToHangar:

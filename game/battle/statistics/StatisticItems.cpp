@@ -1,6 +1,7 @@
 #include "game/battle/statistics/StatisticItems.h"
 
 #include "engine/base/Format.h"
+#include "game/core/bus/PickByName.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUnitHangar.h"
 
@@ -28,8 +29,8 @@ void StatisticItemSimple::Init(StatisticParameter parameter, const ValueList& pa
 void StatisticItemShot::Init(StatisticParameter parameter, const ValueList& parameters)
 {
     StatisticItem::Init(parameter, parameters);
-    ConsumableID = PickByValue<int>(parameters, 1);
-    Damage = PickByValue<int>(parameters, 2);
+    ConsumableID = PickByName<StatisticParameter::Shots, int>(parameters, "shellId");
+    Damage = PickByName<StatisticParameter::Shots, int>(parameters, "damage");
     m_name = Format("{0}; Shell: {1}; Damage: {2}", Heading(), ConsumableID, Damage);
 }
 
@@ -38,7 +39,7 @@ std::string StatisticItemShot::AdditionalInfo() const { return Format("Shell: {0
 void StatisticItemCapture::Init(StatisticParameter parameter, const ValueList& parameters)
 {
     StatisticItem::Init(parameter, parameters);
-    BuffId = PickByValue<int>(parameters, 1);
+    BuffId = PickByName<StatisticParameter::Capture, int>(parameters, "buffId");
     m_name = Format("{0}; BuffId: {1}", Heading(), BuffId);
 }
 
@@ -46,14 +47,15 @@ std::string StatisticItemCapture::AdditionalInfo() const { return Format("BuffId
 
 void StatisticItemScore::Init(StatisticParameter parameter, const ValueList& parameters)
 {
-    StatisticItem::Init(PickByValue<int>(parameters), parameter, float(PickByValue<int>(parameters, 1)));
+    StatisticItem::Init(PickByValue<int>(parameters), parameter,
+        float(PickByName<StatisticParameter::Experience, int>(parameters, "value")));
     m_name = Heading();
 }
 
 void StatisticItemTarget::Init(StatisticParameter parameter, const ValueList& parameters)
 {
     StatisticItem::Init(parameter, parameters);
-    VictimID = PickByValue<int>(parameters, 1);
+    VictimID = PickByName<StatisticParameter::Crits, int>(parameters, "victimId");
     m_name += Format(" To {0}", VictimID);
 }
 
@@ -66,8 +68,8 @@ std::string StatisticItemTarget::AdditionalInfo() const
 void StatisticItemHit::Init(StatisticParameter parameter, const ValueList& parameters)
 {
     StatisticItemTarget::Init(parameter, parameters);
-    ConsumableID = PickByValue<int>(parameters, 2);
-    PlayerServerId = PickByValue<int>(parameters, 3);
+    ConsumableID = PickByName<StatisticParameter::Damage, int>(parameters, "shellId");
+    PlayerServerId = PickByName<StatisticParameter::Damage, int>(parameters, "victimPlayerId");
     Debuffs = PickByValue<std::vector<Setting>>(parameters);
 }
 
@@ -79,7 +81,7 @@ std::string StatisticItemHit::AdditionalInfo() const
 void StatisticItemKill::Init(StatisticParameter parameter, const ValueList& parameters)
 {
     StatisticItemTarget::Init(parameter, parameters);
-    Damage = PickByValue<int>(parameters, 2);
+    Damage = PickByName<StatisticParameter::Kills, int>(parameters, "damage");
 }
 
 std::string StatisticItemKill::AdditionalInfo() const

@@ -10,6 +10,7 @@
 #include "game/battle/statistics/PlayerCards.h"
 #include "game/battle/statistics/StatisticItems.h"
 #include "game/battle/statistics/StatisticsSummary.h"
+#include "game/core/bus/PickByName.h"
 #include "game/core/json/Extract.h"
 #include "game/core/values/Clamper.h"
 #include "game/interfaces/battle/statistics/PlayerStat.h"
@@ -78,7 +79,7 @@ void Statistics::Reaction(Message message, Params& parameters)
         m_playerID = m_rooms->Me().actor;
         return;
     case Message::UnitBattleGot:
-        m_selectedUnitId = PickByValue<int>(parameters, 1);
+        m_selectedUnitId = PickByName<Message::UnitBattleGot, int>(parameters, "unitId");
         return m_summaryStats.push_back(MakeItem({StatisticParameter::Spawns, 1.f}));
     case Message::StatisticUpdate:
         return RecordUpdate(parameters);
@@ -169,6 +170,7 @@ void Statistics::ForgetLastBattle()
 {
     m_summaryStats.clear();
     m_lastBattleResult = BattleResult::None;
+    m_beganWithPremium = m_profile->IsVip();
 }
 
 // The end of a battle
@@ -207,7 +209,7 @@ void Statistics::Calculate()
             for (const auto& [line, value] : m_statistics.At(player->ID())->Stats())
                 player->ChangeStatisticItem(line, value, true);
     m_calculatedBattleStatistics =
-        Services::Active().Make<StatisticsSummary>(m_lastBattleResult, players.PlayersData(), m_profile->IsVip());
+        Services::Active().Make<StatisticsSummary>(m_lastBattleResult, players.PlayersData(), m_beganWithPremium);
 }
 
 void Statistics::CloseBattle()

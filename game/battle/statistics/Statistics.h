@@ -66,6 +66,7 @@ private:
     int m_selectedUnitId = -1;
     int m_playerID = -1;   // in the room
     BattleResult m_lastBattleResult = BattleResult::None;
+    bool m_beganWithPremium = false;   // which decides what the battle pays, even if premium ends meanwhile
     engine::OrderedMap<int, engine::Ref<PlayerStat>> m_statistics;   // as they were at the battle's end
     engine::Ref<IUIBattleResult> m_calculatedBattleStatistics;
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/maths/Random.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -9,8 +10,8 @@
 #include "engine/resources/Fields.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/PickByName.h"
 #include "game/core/tools/Layer.h"
-#include "game/core/tools/MiscTools.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/ITeamManager.h"
 #include "game/interfaces/bots/IBotDispatcher.h"
@@ -80,7 +81,8 @@ void SpawnPoints::Reaction(Message message, Params& parameters)
     switch (message)
     {
     case Message::Disconnected:
-        return SetReserved(PickByValue<int>(parameters, 0), -1, PickByValue<int>(parameters, 1), false);
+        return SetReserved(PickByName<Message::Disconnected, int>(parameters, "team"), -1,
+            PickByName<Message::Disconnected, int>(parameters, "playerId"), false);
     case Message::BattleStarted:
         return CallAfter(reservationTime, [this] { m_reservedPoints.clear(); });
     case Message::UnitBattleDestroyed:
@@ -174,7 +176,7 @@ int SpawnPoints::GetRandomIndex(int teamId, int playerId, bool reserve)
     }
     const TeamPoints& points = Points().at(ListOf(teamId));
     int count = int(points.size());
-    int start = MiscTools::random->Range(0, count);
+    int start = Random::Global().Range(0, count);
     for (int step = 0; step < count; ++step)
     {
         int index = (start + step) % count;

@@ -1,6 +1,7 @@
 #include "game/bots/conditions/UseConsumableBotEvent.h"
 
 #include "game/core/bus/ISender.h"
+#include "game/core/bus/PickByName.h"
 
 using namespace engine;
 
@@ -52,7 +53,7 @@ void UseConsumableBotEvent::Reaction(Message message, Params& parameters)
 {
     bool isCondition = message == Message::BotConditionChanged;
     if ((!isCondition && message != Message::ConsumableCoolDownStatusChanged) ||
-        PickByValue<int>(parameters, 1) != m_botID)
+        PickByName<Message::BotConditionChanged, int>(parameters, "botId") != m_botID)
         return;
     bool* flag = (isCondition ? m_conditionsStatuses : m_coolDownStatuses).Find(PickByValue<int>(parameters));
     if (!flag)

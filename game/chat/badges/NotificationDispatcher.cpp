@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
+#include "game/core/bus/PickByName.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/modules/ModuleType.h"
@@ -142,8 +143,8 @@ void NotificationDispatcher::OnNotification(const Params& parameters)
         return;
     if (badge->IsModule())
     {
-        const bool isBoosted = PickByValue<bool>(parameters, 0), hasJustStarted = PickByValue<bool>(parameters, 1);
-        if (isBoosted || hasJustStarted)
+        if (PickByName<Message::Notification, bool>(parameters, "isBoosted") ||
+            PickByName<Message::Notification, bool>(parameters, "hasJustStarted"))
             return;
         const int unitID = PickByValue<int>(parameters);
         if (state == NotificationState::Warning)

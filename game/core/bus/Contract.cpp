@@ -49,7 +49,32 @@ std::string Written(const Class& type)
     }
 }
 
-bool IsCalled(const Class& type, const std::string& name) { return type.IsA(name) || Written(type) == name; }
+bool IsCalled(const Class& type, std::string_view name)
+{
+    return type.IsA(std::string(name)) || Written(type) == Replaced(std::string(name), " ", "");
+}
+
+/// Whether each value from the first on finds a parameter of its own, and only optional ones are left over.
+bool Fits(const MessageForm& form, const ValueList& values, size_t first, std::vector<bool>& taken)
+{
+    while (first < values.size() && values[first].IsEmpty())
+        ++first;
+    const std::vector<MessageForm::Parameter>& parameters = form.parameters;
+    if (first == values.size())
+        return std::ranges::all_of(parameters, [&](const MessageForm::Parameter& parameter) {
+            return parameter.group != 0 || taken[&parameter - parameters.data()];
+        });
+
+    for (size_t i = 0; i < parameters.size(); ++i)
+        if (!taken[i] && IsCalled(values[first].ClassOf(), parameters[i].type))
+        {
+            taken[i] = true;
+            if (Fits(form, values, first + 1, taken))
+                return true;
+            taken[i] = false;
+        }
+    return form.isOpen && Fits(form, values, first + 1, taken);
+}
 
 std::string TypesOf(const ValueList& values)
 {
@@ -93,9 +118,9 @@ void Contract::Check(const ValueList& values) const
     static std::unordered_set<size_t> accepted;
     if (accepted.contains(types))
         return;
-    auto fits = [&](const Form& form) {
+    auto fits = [&](const MessageForm& form) {
         std::vector<bool> taken(form.parameters.size());
-        return form.Fits(values, 0, taken);
+        return Fits(form, values, 0, taken);
     };
     if (std::ranges::any_of(m_forms, fits))
         accepted.insert(types);
@@ -105,31 +130,11 @@ void Contract::Check(const ValueList& values) const
 
 bool Contract::MayHold(const Class& type, int index) const
 {
-    return std::ranges::any_of(m_forms, [&](const Form& form) {
-        return form.isOpen || std::ranges::count_if(form.parameters, [&](const Parameter& parameter) {
+    return std::ranges::any_of(m_forms, [&](const MessageForm& form) {
+        return form.isOpen || std::ranges::count_if(form.parameters, [&](const MessageForm::Parameter& parameter) {
             return IsCalled(type, parameter.type);
         }) > index;
     });
-}
-
-/// Whether each value from the first on finds a parameter of its own, and only optional ones are left over.
-bool Contract::Form::Fits(const ValueList& values, size_t first, std::vector<bool>& taken) const
-{
-    while (first < values.size() && values[first].IsEmpty())
-        ++first;
-    if (first == values.size())
-        return std::ranges::all_of(parameters,
-            [&](const Parameter& parameter) { return parameter.isOptional || taken[&parameter - parameters.data()]; });
-
-    for (size_t i = 0; i < parameters.size(); ++i)
-        if (!taken[i] && IsCalled(values[first].ClassOf(), parameters[i].type))
-        {
-            taken[i] = true;
-            if (Fits(values, first + 1, taken))
-                return true;
-            taken[i] = false;
-        }
-    return isOpen && Fits(values, first + 1, taken);
 }
 
 // Reading the notes
@@ -159,56 +164,11 @@ const Contract& Contract::Find(const std::map<int, Contract>& contracts, int mem
 
 void Contract::Read(std::string_view notes)
 {
-    constexpr std::string_view opening = "CARRIES(";
-    for (size_t begin = notes.find(opening); begin != std::string_view::npos; begin = notes.find(opening, begin))
-    {
-        begin += opening.size();
-        const std::string_view form = notes.substr(begin, notes.find(')', begin) - begin);
+    ForEachForm(notes, [this](std::string_view form) {
         if (form.starts_with("Message::"))
             m_forms = Of(engine::Parse<Message>(form.substr(form.rfind(':') + 1)).value()).m_forms;
         else
-            m_forms.push_back(ReadForm(form));
-    }
-}
-
-Contract::Form Contract::ReadForm(std::string_view text)
-{
-    Form form;
-    bool isOptional = false;
-    int depth = 0;   // of <angle brackets>
-    std::string word;
-    std::string type;   // the first word of the parameter; the others are its name
-    auto endWord = [&] {
-        if (type.empty())
-            type = word;
-        word.clear();
-    };
-    auto endParameter = [&] {
-        endWord();
-        if (type == "...")
-            form.isOpen = true;
-        else if (!type.empty())
-            form.parameters.push_back({type, isOptional});
-        type.clear();
-    };
-    for (char c : text)
-    {
-        depth += (c == '<') - (c == '>');
-        if (c == ',' && depth == 0)
-            endParameter();
-        else if (c == ' ' && depth == 0)
-            endWord();
-        else if (c == '[')
-            isOptional = true;
-        else if (c == ']')
-        {
-            endParameter();
-            isOptional = false;
-        }
-        else if (c != ' ')
-            word += c;
-    }
-    endParameter();
-    return form;
+            m_forms.emplace_back(form);
+    });
 }
 }

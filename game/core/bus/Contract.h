@@ -2,14 +2,15 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Value.h"
+#include "game/core/bus/MessageForm.h"
 
 #include <map>
 
 namespace KV
 {
 /// What a member of a vocabulary carries, as its notes say: `Hit = 3 CARRIES(IUnit victim, int damage, [bool isRam])`.
-/// Types stand as in the code, without namespaces; names are for the reader. [Brackets] mark what may be missing, `...`
-/// anything more, several notes several forms. `CARRIES(Message::Hit)` is the same as there.
+/// Types stand as in the code, without namespaces; PickByName reads by the names. [Brackets] mark what may be missing,
+/// the last ones first; `...` anything more, several notes several forms. `CARRIES(Message::Hit)` is the same as there.
 class Contract
 {
 public:
@@ -44,27 +45,13 @@ public:
     };
 
 private:
-    struct Parameter
-    {
-        std::string type;
-        bool isOptional;
-    };
-    struct Form
-    {
-        std::vector<Parameter> parameters;
-        bool isOpen = false;   // may carry anything more
-
-        bool Fits(const engine::ValueList& values, size_t first, std::vector<bool>& taken) const;
-    };
-
     static std::map<int, Contract> ReadAll(std::string_view vocabulary, const engine::EnumTable& table);
     static const Contract& Find(const std::map<int, Contract>& contracts, int member);
-    static Form ReadForm(std::string_view text);
     void Read(std::string_view notes);
     void Check(const engine::ValueList& values) const;
     bool MayHold(const engine::Class& type, int index) const;
 
     std::string m_name;
-    std::vector<Form> m_forms;
+    std::vector<MessageForm> m_forms;
 };
 }

@@ -5,7 +5,6 @@
 
 #include <vector>
 
-/// The random functions here draw from the engine's generator; those of MiscTools draw from the game rules' own.
 namespace KV::ListTools
 {
 /// Removes an element in constant time by moving the last one into its place.

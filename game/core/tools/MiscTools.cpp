@@ -52,7 +52,7 @@ int GetRandomIndex(const std::vector<int>& weights)
     std::vector<int> sums = RunningSums(weights);
     if (sums.empty() || sums.back() == 0)
         return 0;
-    int drawn = random->Range(1, sums.back() + 1);
+    int drawn = Random::Global().Range(1, sums.back() + 1);
     auto found = std::ranges::find_if(sums, [&](int sum) { return sum >= drawn; });
     return int(std::min<size_t>(found - sums.begin(), sums.size() - 1));
 }
@@ -61,7 +61,7 @@ int GetHeavyIndex(const std::vector<int>& weights)
 {
     std::vector<int> sums = RunningSums(weights);
     int total = sums.empty() ? 0 : sums.back();
-    int drawn = total > 0 ? random->Range(0, total) : 0;
+    int drawn = total > 0 ? Random::Global().Range(0, total) : 0;
     auto found = std::ranges::find_if(sums, [&](int sum) { return sum > drawn; });
     if (found != sums.end())
         return int(found - sums.begin());

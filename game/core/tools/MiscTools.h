@@ -1,9 +1,8 @@
 #pragma once
 
 #include "engine/base/Clock.h"
-#include "engine/base/Global.h"
 #include "engine/base/maths/Decimal.h"
-#include "engine/base/maths/Random.h"
+#include "game/core/collections/ListTools.h"
 
 #include <vector>
 
@@ -14,9 +13,6 @@ class Texture;
 
 namespace KV::MiscTools
 {
-/// The random generator of the game's rules.
-inline engine::Global<engine::Random> random;
-
 // Time stamps here count seconds from 1971-01-01 00:00 UTC, as the game clock does.
 double ConvertToUnixTimestamp(engine::WallTime moment);   // rounded down
 engine::WallTime ConvertFromUnixTimestamp(double timestamp);
@@ -37,16 +33,9 @@ std::vector<T> GetRandomFromSeveral(const std::vector<int>& weights, const std::
 /// One draw of GetRandomFromSeveral; -1 for no value.
 int GetHeavyIndex(const std::vector<int>& weights);
 
-template<class List> void Shuffle(List& list)
-{
-    for (int n = int(list.size()); n > 1; --n)
-        std::swap(list[random->Range(0, n)], list[n - 1]);
-}
+template<class List> void Shuffle(List& list) { ListTools::Shuffle(list); }
 
-template<class T> const T& GetRandomItem(const std::vector<T>& list)
-{
-    return list.at(random->Range(0, int(list.size())));
-}
+template<class T> const T& GetRandomItem(const std::vector<T>& list) { return ListTools::GetRandom(list); }
 
 /// Returns an alpha that oscillates between minValue and 1.
 float GetFadingAlpha(float interval, float minValue, float initialTime);

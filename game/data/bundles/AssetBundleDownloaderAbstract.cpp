@@ -3,11 +3,11 @@
 #include "engine/base/App.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/maths/Random.h"
 #include "engine/base/text/Json.h"
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/bundles/BundlePacker.h"
 #include "engine/scene/World.h"
-#include "game/core/tools/MiscTools.h"
 #include "game/interfaces/data/GameData.h"
 
 using namespace engine;
@@ -17,7 +17,7 @@ namespace KV
 void AssetBundleDownloaderAbstract::StepCreate()
 {
     m_baseRemoteUri = AssetBundleManager::BaseDownloadingURL();
-    m_cacheInvalidationRandomQueryString = Format("?={0:X1}", MiscTools::random->Range(0, INT32_MAX));
+    m_cacheInvalidationRandomQueryString = Format("?={0:X1}", Random::Global().Range(0, INT32_MAX));
 }
 
 std::string AssetBundleDownloaderAbstract::ManifestUri(const std::string& ending) const

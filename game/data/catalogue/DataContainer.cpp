@@ -2,6 +2,7 @@
 
 #include "engine/base/objects/Creatable.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/PickByName.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/VehicleParameter.h"
@@ -45,10 +46,12 @@ void DataContainer::Reaction(Message message, Params& parameters)
     if (message != Message::ServerDataReceived ||
         PickByValue<ServerDataType>(parameters) != ServerDataType::SummaryData)
         return;
-    World::Guard("the hangar slots can't be read", this, [&] { AnnounceSlots(PickByValue<Json>(parameters, 0)); });
+    World::Guard("the hangar slots can't be read", this,
+        [&] { AnnounceSlots(PickByName<Message::ServerDataReceived, Json>(parameters, "slots")); });
     m_unitsDb = PickByValue<UnitsDB::UnitsDB>(parameters);
     ReadOffers();
-    World::Guard("the daily bonus can't be read", this, [&] { AnnounceDays(PickByValue<Json>(parameters, 1)); });
+    World::Guard("the daily bonus can't be read", this,
+        [&] { AnnounceDays(PickByName<Message::ServerDataReceived, Json>(parameters, "dailyBonus")); });
     Event(Message::ServerDataReceived, {ServerDataType::RewardsData, PickByValue<CurrencyValue>(parameters)});
 }
 

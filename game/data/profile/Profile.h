@@ -10,12 +10,12 @@
 #include "game/data/profile/HangarPrompts.h"
 #include "game/data/profile/OwnProductions.h"
 #include "game/data/profile/PlayerPrivileges.h"
-#include "game/data/profile/PlayerRecord.h"
 #include "game/data/profile/ProfileSaves.h"
 #include "game/data/profile/StoredSettings.h"
 #include "game/data/profile/TutorialProgress.h"
 #include "game/data/profile/VehicleRecords.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/PlayerRecord.h"
 #include "game/interfaces/economy/SpecialOffer.h"
 
 namespace KV
@@ -44,6 +44,7 @@ public:
     void StepDestroy() override;
     void Reaction(Message message, engine::Params& parameters) override;
 
+    const PlayerRecord& Record() const override { return m_record; }
     int ID() const override { return m_id; }
     void SetID(int id) override { m_id = id; }
     bool IsModerator() const override { return m_playerPrivilege == PlayerPrivileges::Moderator; }
@@ -52,8 +53,6 @@ public:
     bool IsNewbie() const override;
     std::string PlayerName() const override { return m_playerName; }
     engine::Ref<CurrencyValue> ChangeNickPrice() const override;
-    std::string PlayerEmail() const override { return m_record.email; }
-    bool PlayerEmailConfirmed() const override { return m_record.emailConfirmed; }
     std::string Region() const override;
     std::string CountryCode() const override { return m_countryCode; }
     void SetCountryCode(const std::string& code) override { m_countryCode = code; }
@@ -62,13 +61,11 @@ public:
     void SetPlayerPrivilege(int privilege) override { m_playerPrivilege = PlayerPrivileges(privilege); }
     void SetPlayerLicense(bool accepted) override { m_entry.isLicenseAccepted = accepted; }
     bool IsServerLogsEnabled() const override { return m_isServerLogsEnabled; }
-    bool SendConversionAllowed() const override { return m_record.sendConversionAllowed; }
 
     Currency& Balance() const override { return *m_balance; }
     void ChangeBalance(const CurrencyValue& value) override { Event(Message::BalanceChanged); }
     ILevelCalculator& LevelCalculator() const override { return *m_levelCalculator; }
     bool IsMaxLevel() const override { return m_levelCalculator->Level() >= KV::LevelCalculator::MaxLevel; }
-    int LastLevelUpAward() const override { return m_record.lastLevelUpAward; }
     int VIPTime() const override;
     bool IsVip() const override;
 
@@ -78,7 +75,6 @@ public:
     bool HasMaxSlots() const override { return m_hangarSlots >= MaxSlots(); }   // an offer's car brings a further one
     bool HasFreeHangarSlot() const override { return EmptySlots() > 0; }
     engine::Ref<CurrencyValue> HangarSlotPrice() const override;
-    int CurrentVehicle() const override { return m_record.currentVehicle; }
     const std::vector<int>& DoubleExpVehicles() const override { return m_doubleExpVehicles; }
     const VehicleRecords::Upgrades& VehiclesUpgrades() const override { return m_vehicles.All(); }
     void ClampModuleReadyTimes() override { m_vehicles.ClampModuleReadyTimes(); }
@@ -97,30 +93,16 @@ public:
 
     int BattleAmount() const override { return m_battlesAmount; }
     void SetBattleAmount(int amount) override { m_battlesAmount = amount; }
-    int LaunchesCount() const override { return m_record.launchesCount; }
     void SetLaunchesCount(int count) override { m_record.launchesCount = count; }
-    double LastVisit() const override { return m_record.lastVisit; }
     void SetLastVisit(double time) override { m_record.lastVisit = time; }
-    int DaysInARow() const override { return m_record.daysInARow; }
-    int64_t NextDayTimestamp() const override { return m_record.nextDayTimestamp; }
-    int DailyBonusIndex() const override { return m_record.dailyBonusIndex; }
-    bool DailyBonusIsObtained() const override { return m_record.dailyBonusIsObtained; }
     int FreeReplaces() const override { return m_freeReplaces; }
     const std::vector<engine::Ref<ITask>>& DailyTasks() const override { return m_tasks; }
-    bool IsGameRated() const override { return m_record.isGameRated; }
-    const engine::Json& Achievements() const override { return m_record.achievements; }
 
     engine::Ref<KV::Clan> Clan() const override { return m_clan; }
-    int EndBanTimeForJoinClan() const override { return m_record.endBanTimeForJoinClan; }
     std::vector<KV::SocialAction>& SocialActivity() override { return m_socialActivity; }
-    bool SocialActivated() const override { return m_record.socialActivated; }
     bool IsSocialActivated() const { return m_record.wasSocialActivatedAtLoad; }
     const std::vector<std::string>& ChatSmileKits() const override { return m_chatSmileKits; }
 
-    const engine::OrderedMap<std::string, KorvaneOffersStatus>& KorvaneOffers() const override
-    {
-        return m_record.korvaneOffers;
-    }
     const std::vector<SpecialOffer>& SpecialOffers() const override { return m_specialOffers; }
     const std::vector<std::string>& DisabledInnaps() const override { return m_disabledInnaps; }
     const std::vector<engine::Json>& IndividualProduct() const override { return m_productions.All(); }

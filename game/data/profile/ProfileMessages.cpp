@@ -4,6 +4,7 @@
 #include "engine/resources/Prefs.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/PickByName.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/core/log/ColoredDebug.h"
 #include "game/core/log/Secrets.h"
@@ -239,7 +240,7 @@ void Profile::HearRating(const Params& parameters)
     if (isPutOff)
         m_rating.PutOff();
     else
-        m_rating.Rate(PickByValue<int>(parameters, 1));
+        m_rating.Rate(PickByName<Message::PlayerActionRequest, int>(parameters, "stars"));
 }
 
 void Profile::HearClanAction(const Params& parameters)

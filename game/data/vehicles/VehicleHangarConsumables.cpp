@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/text/Json.h"
 #include "game/core/bus/IRoutineManager.h"
+#include "game/core/bus/PickByName.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/chat/INotificationDispatcher.h"
 #include "game/interfaces/chat/NotificationState.h"
@@ -56,7 +57,7 @@ void VehicleHangar::Reaction(Message message, Params& parameters)
         break;
     case Message::ConsumableInstall:
         if (int id = PickByValue<int>(parameters); m_installedConsumables.GetByID(id))
-            InstallConsumable(id, PickByValue<int>(parameters, 1));
+            InstallConsumable(id, PickByName<Message::ConsumableInstall, int>(parameters, "count"));
         break;
     case Message::BuyModule:
         BuyModule(PickByValue<ModuleType>(parameters));
@@ -124,7 +125,7 @@ void VehicleHangar::BuyConsumable(const Params& parameters)
     KV::Status status = GetConsumableStatus(id);
     int count = status == KV::Status::Bought ? -1 : 1;
     if (slotType == ConsumableSlotType::Ammunition)
-        count = PickByValue<int>(parameters, 2);
+        count = PickByName<Message::BuyConsumable, int>(parameters, "count");
     else if (IsPaint(slotType))
     {
         if (status == KV::Status::Installed)
@@ -133,7 +134,9 @@ void VehicleHangar::BuyConsumable(const Params& parameters)
     }
     // An item is sold from the slot that holds it. The shop may have another slot selected.
     Ref<IConsumable> sold = count < 0 ? m_installedConsumables.GetByID(id) : nullptr;
-    BuySellConsumables({Line(id, sold ? sold->SlotID() : PickByValue<int>(parameters, 1), count)}, false);
+    BuySellConsumables(
+        {Line(id, sold ? sold->SlotID() : PickByName<Message::BuyConsumable, int>(parameters, "slotId"), count)},
+        false);
 }
 
 void VehicleHangar::BuySellConsumables(Lines lines, bool autoBuy)

@@ -6,7 +6,7 @@
 
 namespace KV
 {
-/// Shows spawn points, ramps' angles, crit zones, locks and the like. A battle has one when the setting "debug.gizmos"
+/// Shows spawn points, bases' radii, crit zones, locks and the like. A battle has one when the setting "debug.gizmos"
 /// is "on"; only with --development is anything drawn.
 class GizmoDrawer final : public engine::Component
 {

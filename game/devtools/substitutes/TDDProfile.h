@@ -12,6 +12,7 @@ namespace KV
 class TDDProfile final : public Substitute<IProfile>
 {
 public:
+    const PlayerRecord& Record() const override { return m_record; }
     int ID() const override { return m_id; }
     void SetID(int id) override { m_id = id; }
     bool IsModerator() const override { return false; }
@@ -29,8 +30,6 @@ public:
     engine::Ref<CurrencyValue> ChangeNickPrice() const override { return {}; }
     Currency& Balance() const override { NotImplemented(); }
     ILevelCalculator& LevelCalculator() const override { NotImplemented(); }
-    std::string PlayerEmail() const override { return {}; }
-    bool PlayerEmailConfirmed() const override { return false; }
     bool IsVip() const override { return false; }
     engine::Ref<CurrencyValue> HangarSlotPrice() const override { return {}; }
     bool BattleTutorialCompleted() const override { return false; }
@@ -48,18 +47,10 @@ public:
     std::vector<int>& AccomplishedTutorials() override { return Empty<std::vector<int>>(); }
     const std::vector<int>& BuyingBuffs() const override { return m_buyingBuffs; }
     void SetBuyingBuffs(std::vector<int> buffs) override { m_buyingBuffs = buffs; }
-    int LastLevelUpAward() const override { return 0; }
-    bool IsGameRated() const override { return false; }
-    double LastVisit() const override { return m_lastVisit; }
-    void SetLastVisit(double time) override { m_lastVisit = time; }
-    int CurrentVehicle() const override { return 0; }
-    int DailyBonusIndex() const override { return 0; }
-    bool DailyBonusIsObtained() const override { return false; }
-    int LaunchesCount() const override { return m_launchesCount; }
-    void SetLaunchesCount(int count) override { m_launchesCount = count; }
+    void SetLastVisit(double time) override { m_record.lastVisit = time; }
+    void SetLaunchesCount(int count) override { m_record.launchesCount = count; }
     std::string AppGUID() const override { return m_appGUID; }
     void SetAppGUID(const std::string& id) override { m_appGUID = id; }
-    int DaysInARow() const override { return 0; }
     bool IsServerLogsEnabled() const override { return false; }
     engine::Ref<KV::Clan> Clan() const override { return {}; }
     const std::vector<std::string>& ChatSmileKits() const override { return Empty<std::vector<std::string>>(); }
@@ -69,27 +60,18 @@ public:
         return Empty<engine::OrderedMap<int, engine::Ref<VehicleUpgrades>>>();
     }
     std::vector<KV::SocialAction>& SocialActivity() override { return Empty<std::vector<KV::SocialAction>>(); }
-    bool SocialActivated() const override { return false; }
-    const engine::OrderedMap<std::string, KorvaneOffersStatus>& KorvaneOffers() const override
-    {
-        return Empty<engine::OrderedMap<std::string, KorvaneOffersStatus>>();
-    }
     const std::vector<SpecialOffer>& SpecialOffers() const override { return Empty<std::vector<SpecialOffer>>(); }
     const std::map<std::string, SpecialOffer>& SpecialOffersByName() const
     {
         return Empty<std::map<std::string, SpecialOffer>>();
     }
     const std::vector<std::string>& DisabledInnaps() const override { return Empty<std::vector<std::string>>(); }
-    bool SendConversionAllowed() const override { return false; }
     const std::vector<engine::Json>& IndividualProduct() const override { return Empty<std::vector<engine::Json>>(); }
     int FreeReplaces() const override { return 0; }
     const std::vector<engine::Ref<ITask>>& DailyTasks() const override
     {
         return Empty<std::vector<engine::Ref<ITask>>>();
     }
-    int64_t NextDayTimestamp() const override { return 0; }
-    int EndBanTimeForJoinClan() const override { return 0; }
-    const engine::Json& Achievements() const override { return Empty<engine::Json>(); }
     void ChangeBalance(const CurrencyValue& value) override { NotImplemented(); }
     void CheckBloc(bool loadTutorial) override { NotImplemented(); }
     void CheckTutorial() override { NotImplemented(); }
@@ -104,14 +86,13 @@ public:
     void ApplyProfileChanges(const engine::Json& changes) override { NotImplemented(); }
 
 private:
+    PlayerRecord m_record;
     int m_id = 999;
     bool m_hangarTutorialCompleted = false;
     int m_battleAmount = 0;
     std::string m_countryCode;
     int m_tutorialIndex = 0;
     std::vector<int> m_buyingBuffs;
-    double m_lastVisit = 0;
-    int m_launchesCount = 0;
     std::string m_appGUID;
 };
 }

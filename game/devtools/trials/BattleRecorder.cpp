@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/PickByName.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/battle/BattleResult.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
@@ -154,7 +155,7 @@ void BattleRecorder::Reaction(Message message, Params& parameters)
     else if (message == Message::CapturedBase)
         m_figures.captureFinished = true;
     else if (message == Message::ConsumableCoolDownStatusChanged && PickByValue<bool>(parameters) &&
-        IBotDispatcher::IsBotId(PickByValue<int>(parameters, 1)))
+        IBotDispatcher::IsBotId(PickByName<Message::ConsumableCoolDownStatusChanged, int>(parameters, "playerId")))
         ++m_figures.consumablesUsed[PickByValue<int>(parameters)];
     else if (message == Message::PrepareToEndBattle)
         Finish(PickByValue<BattleResult>(parameters));

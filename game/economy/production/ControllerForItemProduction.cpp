@@ -5,6 +5,7 @@
 #include "engine/base/Value.h"
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/Message.h"
+#include "game/core/bus/PickByName.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
@@ -93,7 +94,7 @@ void ControllerForItemProduction::SendRequest(const Params& parameters)
     else
         form.Set("id", PickByValue<int>(parameters));
     if (kind == GlobalMapTypeProduct::buyingConsumable)
-        form.Set("tankId", PickByValue<int>(parameters, 1));
+        form.Set("tankId", PickByName<Message::GlobalProductionSendData, int>(parameters, "vehicleId"));
     Event(Message::DataRequest, {DataType::Server, PickByValue<DataKey>(parameters), form});
 }
 

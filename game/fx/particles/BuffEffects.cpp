@@ -3,6 +3,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/PickByName.h"
 #include "game/interfaces/fx/ISounds.h"
 #include "game/interfaces/fx/SoundRequestType.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
@@ -38,8 +39,8 @@ void BuffEffects::Reaction(Message message, Params& parameters)
     auto entry = std::ranges::find(m_buffs, PickByValue<int>(parameters), &Entry::buffId);
     if (entry == m_buffs.end())
         return;
-    bool play = PickByValue<bool>(parameters, 0);
-    entry->look.Play(PickByValue<bool>(parameters, 1), play);
+    bool play = PickByName<Message::EffectRequest, bool>(parameters, "plays");
+    entry->look.Play(PickByName<Message::EffectRequest, bool>(parameters, "setsParent"), play);
     PlaySounds(*entry, play);
 }
 

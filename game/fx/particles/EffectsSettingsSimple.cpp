@@ -3,6 +3,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/PickByName.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/interfaces/vehicles/IUnitWeapon.h"
 
@@ -36,8 +37,8 @@ void EffectsSettingsSimple::Reaction(Message message, Params& parameters)
     auto entries = Dictionary().find(PickByValue<EffectTarget>(parameters));
     if (entries == Dictionary().end())
         return;
-    bool play = PickByValue<bool>(parameters, 0);
-    bool attach = PickByValue<bool>(parameters, 1);
+    bool play = PickByName<Message::EffectRequest, bool>(parameters, "plays");
+    bool attach = PickByName<Message::EffectRequest, bool>(parameters, "setsParent");
     for (size_t place : entries->second)
         m_effects[place].Play(attach, play);
 }

@@ -4,11 +4,7 @@
 #include "engine/base/objects/Object.h"
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/ISubscriber.h"
-
-namespace engine
-{
-class Json;
-}
+#include "game/interfaces/data/PlayerRecord.h"
 
 namespace Http
 {
@@ -24,7 +20,6 @@ class ILevelCalculator;
 class ITask;
 class SpecialOffer;
 class VehicleUpgrades;
-enum class KorvaneOffersStatus : int;
 enum class SocialAction : int;
 
 /// The client's copy of the player's profile on the game server.
@@ -32,6 +27,9 @@ class IProfile : public virtual ISender, public virtual ISubscriber
 {
 public:
     using SaveCallback = std::function<void(Http::Response& response, bool success)>;
+
+    /// The entries that the game only reads. Those below that have a function of their own are the oldest.
+    virtual const PlayerRecord& Record() const = 0;
 
     virtual int ID() const = 0;
     virtual void SetID(int id) = 0;
@@ -52,8 +50,8 @@ public:
     virtual engine::Ref<CurrencyValue> ChangeNickPrice() const = 0;   // a new value at each call
     virtual Currency& Balance() const = 0;
     virtual ILevelCalculator& LevelCalculator() const = 0;
-    virtual std::string PlayerEmail() const = 0;
-    virtual bool PlayerEmailConfirmed() const = 0;
+    std::string PlayerEmail() const { return Record().email; }
+    bool PlayerEmailConfirmed() const { return Record().emailConfirmed; }
     virtual bool IsVip() const = 0;
     virtual engine::Ref<CurrencyValue> HangarSlotPrice() const = 0;   // -1 gold when no slot is for sale
 
@@ -75,19 +73,19 @@ public:
     virtual const std::vector<int>& BuyingBuffs() const = 0;
     virtual void SetBuyingBuffs(std::vector<int> buffs) = 0;
 
-    virtual int LastLevelUpAward() const = 0;
-    virtual bool IsGameRated() const = 0;
-    virtual double LastVisit() const = 0;   // game clock seconds
+    int LastLevelUpAward() const { return Record().lastLevelUpAward; }
+    bool IsGameRated() const { return Record().isGameRated; }
+    double LastVisit() const { return Record().lastVisit; }   // game clock seconds
     virtual void SetLastVisit(double time) = 0;
-    virtual int CurrentVehicle() const = 0;
-    virtual int DailyBonusIndex() const = 0;
-    virtual bool DailyBonusIsObtained() const = 0;
+    int CurrentVehicle() const { return Record().currentVehicle; }
+    int DailyBonusIndex() const { return Record().dailyBonusIndex; }
+    bool DailyBonusIsObtained() const { return Record().dailyBonusIsObtained; }
 
-    virtual int LaunchesCount() const = 0;
+    int LaunchesCount() const { return Record().launchesCount; }
     virtual void SetLaunchesCount(int count) = 0;
     virtual std::string AppGUID() const = 0;   // the device's id at the chosen game server
     virtual void SetAppGUID(const std::string& id) = 0;
-    virtual int DaysInARow() const = 0;
+    int DaysInARow() const { return Record().daysInARow; }
     virtual bool IsServerLogsEnabled() const = 0;
 
     virtual engine::Ref<KV::Clan> Clan() const = 0;
@@ -97,18 +95,21 @@ public:
     virtual const engine::OrderedMap<int, engine::Ref<VehicleUpgrades>>& VehiclesUpgrades() const = 0;
 
     virtual std::vector<KV::SocialAction>& SocialActivity() = 0;   // the social services append reported actions
-    virtual bool SocialActivated() const = 0;
-    virtual const engine::OrderedMap<std::string, KorvaneOffersStatus>& KorvaneOffers() const = 0;   // by package id
+    bool SocialActivated() const { return Record().socialActivated; }
+    const engine::OrderedMap<std::string, KorvaneOffersStatus>& KorvaneOffers() const
+    {
+        return Record().korvaneOffers;
+    }   // by package id
     virtual const std::vector<SpecialOffer>& SpecialOffers() const = 0;
     virtual const std::vector<std::string>& DisabledInnaps() const = 0;
-    virtual bool SendConversionAllowed() const = 0;
+    bool SendConversionAllowed() const { return Record().sendConversionAllowed; }
     virtual const std::vector<engine::Json>& IndividualProduct() const = 0;
 
     virtual int FreeReplaces() const = 0;
     virtual const std::vector<engine::Ref<ITask>>& DailyTasks() const = 0;
-    virtual int64_t NextDayTimestamp() const = 0;   // Unix seconds
-    virtual int EndBanTimeForJoinClan() const = 0;   // Unix seconds
-    virtual const engine::Json& Achievements() const = 0;
+    int64_t NextDayTimestamp() const { return Record().nextDayTimestamp; }   // Unix seconds
+    int EndBanTimeForJoinClan() const { return Record().endBanTimeForJoinClan; }   // Unix seconds
+    const engine::Json& Achievements() const { return Record().achievements; }
 
     /// Only sends BalanceChanged. The new amounts arrive with the server's profile changes.
     virtual void ChangeBalance(const CurrencyValue& value) = 0;

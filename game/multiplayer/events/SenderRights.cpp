@@ -1,3 +1,4 @@
+#include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
@@ -5,6 +6,7 @@
 #include "engine/rooms/SharedView.h"
 #include "engine/rooms/TransformSync.h"
 #include "engine/roomservice/RoomFrames.h"
+#include "engine/scene/World.h"
 #include "game/core/bus/Message.h"
 #include "game/core/values/Setting.h"
 #include "game/core/values/Settings.h"
@@ -47,7 +49,7 @@ private:
         int deaths = 0;
     };
 
-    bool AcceptsEvent(int sender, EventId id, const EventInfo& info) const;
+    bool AcceptsEvent(int sender, EventId id, const EventInfo& info);
     bool AcceptsListEvent(int sender, EventId id, const ValueList& values) const;
     bool AcceptsBuffStop(int sender, int targetId, int buffId) const;
     bool AcceptsHealthChange(int sender, const ValueList& values) const;
@@ -60,9 +62,11 @@ private:
     bool IsMaster(int sender) const { return m_rooms->Master() && m_rooms->Master()->actor == sender; }
     bool SpeaksFor(int sender, int playerId) const;
     bool MayHurt(int attacker, int victim, int damage) const;
+    bool IsHitInTime(int attacker, int victim);
     bool IsPlayerOfTeam(int sender, int playerId, int team) const;
 
     std::map<int, Lives> m_lives;   // by player id
+    std::map<std::pair<int, int>, double> m_hitsUntil;   // by attacker and victim: the time that their hits account for
 
     Injected<RoomClient> m_rooms;
     Injected<IMainData> m_mainData;
@@ -100,6 +104,22 @@ bool SenderRights::MayHurt(int attacker, int victim, int damage) const
         (attacker == victim || !m_playerListController->AreFriends(attacker, victim));
 }
 
+/// An attacker's hits are summed up and sent at intervals, those of shells and of buffs apart. The victim answers each
+/// one to everybody, so hits without end would use up its share of the room service.
+bool SenderRights::IsHitInTime(int attacker, int victim)
+{
+    constexpr double burst = 10;   // seconds' worth of hits that may come at once, as after a pause of the line
+    constexpr int kinds = 2;
+    if (!m_battleController->Units().Get(victim))
+        return true;   // nobody answers
+    const double now = Time().RealTime();
+    double& until = m_hitsUntil[{attacker, victim}];
+    if (until > now + burst)
+        return false;
+    until = std::max(until, now) + GameData::options->shellHitSyncInterval / kinds;
+    return true;
+}
+
 /// Whoever put the buff on may end it. When it has ended here already, nobody can be told who that was.
 bool SenderRights::AcceptsBuffStop(int sender, int targetId, int buffId) const
 {
@@ -133,7 +153,7 @@ bool SenderRights::Accepts(const RoomEvent& event)
     return false;
 }
 
-bool SenderRights::AcceptsEvent(int sender, EventId id, const EventInfo& info) const
+bool SenderRights::AcceptsEvent(int sender, EventId id, const EventInfo& info)
 {
     switch (id)
     {
@@ -156,7 +176,8 @@ bool SenderRights::AcceptsEvent(int sender, EventId id, const EventInfo& info) c
     {
         const auto& hit = info.As<EventInfo_IIIIV>();
         auto [victim, damage, attacker] = std::tuple(hit.int1, hit.int2, hit.int3);
-        return MayHurt(attacker, victim, damage) && (SpeaksFor(sender, attacker) || IsMaster(sender));
+        return MayHurt(attacker, victim, damage) && (SpeaksFor(sender, attacker) || IsMaster(sender)) &&
+            IsHitInTime(attacker, victim);
     }
     default:
         return info.Is<EventInfo_U>() && AcceptsListEvent(sender, id, info.As<EventInfo_U>().objects);

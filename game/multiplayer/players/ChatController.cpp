@@ -4,6 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/PickByName.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/battle/IBattleController.h"
@@ -121,14 +122,15 @@ void ChatController::OnButton(const Params& parameters)
     if (TryStartCooldown())
         m_view->Call("MiniMapRPC", Receivers::All,
             {m_rooms->Me().actor, MyTeam(), m_rooms->Me().name, GetIcon(ChatMessage::MiniMap),
-                PickByValue<std::string>(parameters), PickByValue<std::string>(parameters, 1), position});
+                PickByName<Message::Button, std::string>(parameters, "text"),
+                PickByName<Message::Button, std::string>(parameters, "cellName"), position});
 }
 
 // The master's lines
 
 void ChatController::AnnouncePlayer(ChatMessage kind, const Params& parameters)
 {
-    int playerId = PickByValue<int>(parameters, 1);
+    int playerId = PickByName<Message::Connected, int>(parameters, "playerId");
     bool hasLeft = kind == ChatMessage::Disconnected;
     if (!m_rooms->IsMaster() || (hasLeft && playerId == m_playerListController->MyPlayerID()))
         return;
@@ -140,7 +142,8 @@ void ChatController::AnnouncePlayer(ChatMessage kind, const Params& parameters)
 void ChatController::AnnounceKill(const Params& parameters)
 {
     Ref<IUnitBehaviour> victim = parameters.at(1).HeldObject().As<IUnitBehaviour>();
-    Ref<IUIPlayer> attacker = m_mainData->PlayerListInfo().GetPlayer(PickByValue<int>(parameters, 1));
+    Ref<IUIPlayer> attacker =
+        m_mainData->PlayerListInfo().GetPlayer(PickByName<Message::Destroy, int>(parameters, "attackerId"));
     if (!m_rooms->IsMaster() || !attacker || !victim || !victim->Indicator())
         return;
     const bool hasLeft = attacker->ID() == victim->OwnerID();   // the line about that is enough

@@ -4,6 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/PickByName.h"
 #include "game/core/bus/StaticContainer.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/ILevelCalculator.h"
@@ -95,7 +96,7 @@ void PlayerListController::Reaction(Message message, Params& parameters)
     switch (message)
     {
     case Message::Disconnected:
-        return RemovePlayer(PickByValue<int>(parameters, 1));
+        return RemovePlayer(PickByName<Message::Disconnected, int>(parameters, "playerId"));
     case Message::Destroy:
         return TrackMyKiller(parameters);
     case Message::UnitBattleDestroyed:
@@ -230,7 +231,7 @@ void PlayerListController::TrackMyKiller(const Params& parameters)
     // By position, since a missing attacker must not make the victim the first vehicle
     Ref<IUnitBehaviour> victim = parameters.at(1).HeldObject().As<IUnitBehaviour>();
     if (victim && victim->IsMine())
-        m_myKillerID = PickByValue<int>(parameters, 1);
+        m_myKillerID = PickByName<Message::Destroy, int>(parameters, "attackerId");
     if (PickByValue<std::string>(parameters) == "Revenge")
         m_myKillerID = -1;
 }

@@ -5,6 +5,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/base/text/Json.h"
 #include "engine/scene/Routine.h"
+#include "game/core/bus/PickByName.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/core/log/Secrets.h"
 #include "game/interfaces/data/DataKey.h"
@@ -91,8 +92,8 @@ void EMail::RequestAccount(DataKey key, const Params& parameters)
 {
     if (PickByValue<TypeExternalPlatform>(parameters) != TypeExternalPlatform::Mail)
         return;
-    const FormFields form{
-        {"email", PickByValue<std::string>(parameters, 0)}, {"password", PickByValue<std::string>(parameters, 1)}};
+    const FormFields form{{"email", PickByName<Message::PlatformLogin, std::string>(parameters, "address")},
+        {"password", PickByName<Message::PlatformLogin, std::string>(parameters, "password")}};
     Event(Message::DataRequest, {DataType::Server, key, form});
 }
 

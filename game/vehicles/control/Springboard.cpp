@@ -13,6 +13,7 @@ using namespace engine;
 namespace KV
 {
 /// The trigger volume of a jump ramp. It hurls a vehicle forward, the harder the straighter the vehicle meets it.
+/// No shipped map has one: their ramps are solid things that cars drive over.
 class Springboard final : public Component, public virtual IGizmos
 {
 public:

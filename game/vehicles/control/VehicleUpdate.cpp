@@ -4,6 +4,7 @@
 #include "engine/physics/PhysicsWheel.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/PickByName.h"
 #include "game/core/values/Setting.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
@@ -99,7 +100,8 @@ void VehicleController::SetCruiseControl(bool isOn)
 void VehicleController::RelayHit(const Params& change)
 {
     const Vec3 point;   // not known here
-    Params hit{this, PickByValue<int>(change, 0), PickByValue<int>(change, 1), point, PickByValue<Clamper>(change),
+    Params hit{this, PickByName<Message::HPChanged, int>(change, "delta"),
+        PickByName<Message::HPChanged, int>(change, "attackerId"), point, PickByValue<Clamper>(change),
         PickByValue<bool>(change), PickByValue<float>(change)};
     if (!IsMine())
         Tell(*m_ui, Message::Hit, hit);

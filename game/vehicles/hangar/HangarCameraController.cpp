@@ -5,6 +5,7 @@
 #include "engine/render/Camera.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/PickByName.h"
 #include "game/interfaces/data/modules/ModuleType.h"
 #include "game/interfaces/economy/IModelsDispatcher.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
@@ -210,7 +211,8 @@ void HangarCameraController::Reaction(Message message, Params& parameters)
     switch (message)
     {
     case Message::Page:
-        return OnPage(PickByValue<VNPage>(parameters), PickByValue<VNPage>(parameters, 1));
+        return OnPage(PickByName<Message::Page, VNPage>(parameters, "page"),
+            PickByName<Message::Page, VNPage>(parameters, "previous"));
     case Message::ModuleTypeSelected:
         return FlyTo(PickByValue<ModuleType>(parameters));
     case Message::ShopTab:

@@ -59,11 +59,11 @@ struct RoomServiceTest : RoomsTest
         frame.Raw("\x0B"s + std::string(12, '\0') + "\x0C"s + std::string(16, '\0') + "\x08\0\0"s);
         return frame.Take();
     }
-    std::string JoinFrame()
+    std::string JoinFrame(const std::string& name = "raw")
     {
         FrameWriter join(ToService::Join);
         join.Text(a->client->CurrentRoom()->Name());
-        join.Text("raw");
+        join.Text(name);
         join.Raw("\x09\0\0"s);
         return join.Take();
     }
@@ -72,6 +72,11 @@ struct RoomServiceTest : RoomsTest
 struct SeatsTest : RoomServiceTest
 {
     SeatsTest() { limits.spawnTime = RoomLimits().spawnTime; }
+};
+
+struct ManyJoinsTest : RoomServiceTest
+{
+    ManyJoinsTest() { limits.highestActor = RoomLimits().highestActor; }
 };
 }
 
@@ -208,6 +213,36 @@ TEST_F(RoomServiceTest, NoFloodTakesTheRoomFromAMemberOnASlowLine)
     }
     EXPECT_TRUE(b->client->CurrentRoom());
     EXPECT_EQ(CauseOf(flood), 0);
+}
+
+/// Everybody in the room hears of each join, and a large event is within each newcomer's share.
+TEST_F(ManyJoinsTest, NoFloodGoesOnByLeavingAndComingBack)
+{
+    b->link->bytesPerSecond = 1e6 / 8;
+    b->link->delay = 0.1;
+    const std::string longName(1900, 'x');
+    const std::string event = "\x06\x01\0\0\0\0\0\0\x05\x4E\x20"s + std::string(20'000, 'x');
+    for (bool sendsEvents : {true, false})
+    {
+        for (int round = 0; round < 200; ++round)
+        {
+            std::vector<Ref<ILink>> newcomers(8);
+            for (Ref<ILink>& link : newcomers)
+            {
+                link = AddRaw();
+                link->Send(hello);
+                link->Send(JoinFrame(longName));
+                if (sendsEvents)
+                    link->Send(event);
+            }
+            Run(0.06);
+        }
+        EXPECT_LT(b->client->RoundTrip(), 1000) << sendsEvents;
+        ASSERT_TRUE(b->client->CurrentRoom()) << sendsEvents;
+    }
+    Run(5);
+    AddMember();
+    EXPECT_EQ(a->client->Players().size(), 3u) << "the seats are free again";
 }
 
 /// A stranger's values reach the lobby in one list with all other rooms, and a newcomer in one list with all members.

@@ -200,6 +200,25 @@ TEST_F(AwardsTest, WhoLeavesABattleKeepsWhatHeHasEarned)
     EXPECT_EQ(Balance().Silver(), silver + Rounded(100 * 0.4 * 2));
 }
 
+TEST_F(AwardsTest, PremiumThatEndsDuringTheBattleStillCountsForIt)
+{
+    constexpr int64_t untilDriving = 40;   // s, at most
+    EditTable(
+        "rules", [&](Json& rules) { rules.At("readyPlayer").At("record").Set("VipExpiration", Now() + untilDriving); });
+    Begin();
+    Enter();
+    const auto hasPremium = [] { return Service<IProfile>().IsVip(); };
+    ASSERT_TRUE(hasPremium());
+    ASSERT_TRUE(RunUntil([&] { return !hasPremium(); }, untilDriving));
+    Win();
+    EXPECT_EQ(Balance().Silver(), silver + SilverFor(2) * 3 / 2);
+    EXPECT_EQ(AmountOf(end->summary->PremiumValues()), SilverFor(2) * 3 / 2);
+    EXPECT_EQ(AmountOf(end->summary->NormalValues()), SilverFor(2));
+    AwaitWindow(KELWindow::BattleResult);
+    Picture("result-premium-ended");
+    EXPECT_FALSE(ShowsText(KELWindow::BattleResult, "Get premium")) << "it is his reward, not an offer";
+}
+
 TEST_F(AwardsTest, ShellsAndTheClanCostAndBarrelsEarnNothing)
 {
     constexpr int barrel = 10003, feePercent = 20;

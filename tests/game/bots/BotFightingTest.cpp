@@ -4,7 +4,6 @@
 #include "game/bots/states/BaseStates.h"
 #include "game/bots/states/CombatStates.h"
 #include "game/bots/states/PatrolStates.h"
-#include "game/core/tools/MiscTools.h"
 #include "game/core/values/Settings.h"
 #include "game/devtools/trials/Autopilot.h"
 #include "game/devtools/trials/BattleRecorder.h"
@@ -254,7 +253,6 @@ TEST_F(BotFightingTest, OneSeedGivesOneBattle)
         serverOptions.Database = folder / (device + ".db");
         StartInHangar();
         Random::Global().Seed(seed);   // again, since the hangar has drawn from them
-        MiscTools::random->Seed(seed);
         LoadBattle();
         MakeObject().Add<Trials::Autopilot>();
         Ref<Trials::BattleRecorder> recorder = Trials::BattleRecorder::AddToScene();

@@ -137,7 +137,7 @@ TEST_F(ChatRoadTest, EachLineShowsOnceAndTheScreenStaysFree)
     OpenChat();
     EXPECT_TRUE(ShowsText(chat, "Nobody has written yet"));
     Type("First");   // the input has the keyboard at once
-    Keyboard::Edit(Key::Enter);
+    Press(Key::Enter);
     Run(0.2);
     EXPECT_THAT(Lines(), ElementsAre("First"));
     EXPECT_FALSE(ShowsText(chat, "Nobody has written yet"));

@@ -108,7 +108,7 @@ TEST_F(GameDataStartTest, TheServersOptionsLeadToTheHangar)
     profile->saves[0](*New<Http::Response>(), true);
     Frame();
     EXPECT_EQ(scenes->loadings, 1);
-    EXPECT_EQ(profile->launchesCount, 1);
+    EXPECT_EQ(profile->record.launchesCount, PlayerRecord().launchesCount + 1);
     EXPECT_EQ(listener->Count(Message::Login), 1);
     RunUntil([this] { return !data->AvailablePhotonServers().empty(); });
     EXPECT_EQ(Prefs::Text("ChosenPhotonRegion"), "eu");

@@ -77,12 +77,15 @@ TEST(ShippedTextsTest, TellTheNumbersOfTheServersTables)
         {
             if (KV::ConsumableSlotType(item["slotType"].Int()) != KV::ConsumableSlotType::Consumables)
                 continue;
-            const Json& buff = buffs[item["buffs"].Items().at(0).Int()];
-            const Effect effect(buff, 0, false);
             const std::string& text = texts[item["description"].Text()].Text();
-            EXPECT_TRUE(Tells(text, int(std::lround(effect.seconds)), " ")) << text;
-            EXPECT_TRUE(text.find('%') == std::string::npos || Tells(text, effect.percent, "%")) << text;
-            checkLevels(item["id"].Int(), item["levels"], buff);
+            for (const Json& id : item["buffs"].Items())
+            {
+                const Json& buff = buffs[id.Int()];
+                const Effect effect(buff, 0, false);
+                EXPECT_TRUE(Tells(text, int(std::lround(effect.seconds)), " ")) << text;
+                EXPECT_TRUE(text.find('%') == std::string::npos || Tells(text, effect.percent, "%")) << text;
+                checkLevels(item["id"].Int(), item["levels"], buff);
+            }
         }
     }
 }

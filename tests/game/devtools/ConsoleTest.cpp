@@ -45,7 +45,7 @@ protected:
     void Enter(const std::string& line)
     {
         Type(line);
-        Keyboard::Edit(Key::Enter);
+        Press(Key::Enter);
         Run(0.04);
     }
     std::string LogFile() const { return ReadFile(folder / device / "dustline.log").value(); }

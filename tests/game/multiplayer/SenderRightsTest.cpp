@@ -239,6 +239,19 @@ TEST_F(SenderRightsTest, NobodyGetsMoreVehiclesThanLives)
     EXPECT_EQ(countLives(bot), botLives);
 }
 
+/// Each hit is answered, and the room service lets the game send only so much.
+TEST_F(SenderRightsTest, HitsWithoutEndDoNotHoldUpTheirVictim)
+{
+    gameLink->delay = 0.05;
+    for (int round = 0; round < 200; ++round)
+    {
+        for (int i = 0; i < 16; ++i)
+            peers[other]->Send(EventId::ShellHit, EventInfo_IIIIV(me, 0, other, 0, {}));
+        Run(0.2);
+    }
+    EXPECT_LT(Rooms().RoundTrip(), 200);
+}
+
 TEST_F(SenderRightsTest, OnlyHonestHitsAndSoundStatesChangeAVehicle)
 {
     const int full = HitPointsOf(me);

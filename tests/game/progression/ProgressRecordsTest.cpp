@@ -49,18 +49,19 @@ TEST_F(ProgressRecordsTest, ABattleEventAdvancesOnlyTheTasksThatCountIt)
 {
     using enum BattleEventType;
     constexpr int me = 1, victim = 2, silverShell = 1, goldShell = 2, patchKit = 11, notCarried = 999, noShell = -1;
-    const std::vector<Setting> slowed{Setting::MovingSpeed};
+    constexpr int damage = 10, buff = 7;
+    const std::vector<Setting> unhindered, slowed{Setting::MovingSpeed};
     const std::pair<ValueList, std::set<std::string>> cases[] = {
-        {{Shot, me, silverShell}, {"ShootSilver"}},
-        {{Shot, me, goldShell}, {"ShootGold"}},
-        {{Shot, me, notCarried}, {}},
-        {{BattleEventType::Hit, me, victim, silverShell}, {"HitSilver"}},
-        {{BattleEventType::Hit, me, victim, goldShell, slowed}, {"HitGold", "DebuffEnemy"}},
-        {{BattleEventType::Hit, me, victim, noShell, slowed}, {}},
+        {{Shot, me, silverShell, damage}, {"ShootSilver"}},
+        {{Shot, me, goldShell, damage}, {"ShootGold"}},
+        {{Shot, me, notCarried, damage}, {}},
+        {{BattleEventType::Hit, me, victim, silverShell, damage, victim, unhindered}, {"HitSilver"}},
+        {{BattleEventType::Hit, me, victim, goldShell, damage, victim, slowed}, {"HitGold", "DebuffEnemy"}},
+        {{BattleEventType::Hit, me, victim, noShell, damage, victim, slowed}, {}},
         {{UseConsumable, me, patchKit}, {"UseConsumable"}},
         {{UseConsumable, me, goldShell}, {}},
-        {{BattleEventType::Kill, me}, {"Kill"}},
-        {{Capture, me}, {"WinCapture"}},
+        {{BattleEventType::Kill, me, victim, damage}, {"Kill"}},
+        {{Capture, me, 1.f, buff}, {"WinCapture"}},
         {{Detection, me}, {"Reveal"}},
     };
     SetBots(1);

@@ -5,7 +5,6 @@
 #include "engine/base/text/Text.h"
 #include "engine/input/Keyboard.h"
 #include "engine/scene/World.h"
-#include "game/core/tools/MiscTools.h"
 #include "game/devtools/trials/BattleFigures.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"
@@ -107,7 +106,6 @@ private:
         Note("the game starts");
         StartGame();
         Random::Global().Seed(m_chance.Bits());
-        MiscTools::random->Seed(m_chance.Bits());
         ++m_record.gameStarts;
         m_openedAt.clear();
         PlanNextBattle();

@@ -116,7 +116,7 @@ TEST_F(AccountRoadTest, AnAddressAndANameAreEnteredWithTheKeyboardAlone)
     auto enter = [this](const std::string& text) {
         Type(text);
         Run(0.1);
-        Keyboard::Edit(Key::Enter);
+        Press(Key::Enter);
         Run(0.8);
     };
     Type(" kestrel@example.org ");

@@ -4,7 +4,6 @@
 #include "engine/base/maths/Random.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
-#include "game/core/tools/MiscTools.h"
 #include "game/core/values/Settings.h"
 #include "game/devtools/trials/BattleFigures.h"
 #include "game/interfaces/battle/IHPSystem.h"
@@ -106,7 +105,6 @@ void BattleTest::StartInHangar()
     StartServer();
     StartGame();
     Random::Global().Seed(seed);
-    MiscTools::random->Seed(seed);
     EnterHangar();
     m_isStarted = true;
 }

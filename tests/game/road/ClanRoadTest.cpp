@@ -139,7 +139,7 @@ protected:
     {
         Click(*View(clans).Here().Find("Page/" + path));
         for (int i = 0; i < 7; ++i)
-            Keyboard::Edit(Key::Backspace);
+            Press(Key::Backspace);
         Type(text);
         Settle();
     }

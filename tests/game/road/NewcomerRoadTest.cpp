@@ -11,7 +11,6 @@
 #include "engine/widgets/Text.h"
 #include "engine/widgets/controls/TextField.h"
 #include "game/battle/bases/TeamBase.h"
-#include "game/core/tools/MiscTools.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/ui/NIMBOTools.h"
@@ -310,7 +309,6 @@ void NewcomerRoadTest::Begin()
     StartServer();
     StartGame();
     Random::Global().Seed(seed);
-    MiscTools::random->Seed(seed);
 }
 
 void NewcomerRoadTest::ExpectFreeHangar()

@@ -352,6 +352,7 @@ void RoadTest::ClickText(KELWindow window, const std::string& text)
 void RoadTest::Press(Key key)
 {
     Keyboard::Set(key, true);
+    Keyboard::Edit(key);
     Frame();
     Keyboard::Set(key, false);
     Frame();

@@ -100,7 +100,7 @@ protected:
     void Click(const KV::KELView& view);
     /// Clicks the first visible text of the window that equals this one. Throws when there is none.
     void ClickText(KV::KELWindow window, const std::string& text);
-    void Press(engine::Key key);
+    void Press(engine::Key key);   // in a text field too
     void Type(const std::string& text);
 
     // The world around the player

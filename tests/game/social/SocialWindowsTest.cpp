@@ -162,7 +162,7 @@ TEST_P(SocialWindowsTest, ANewcomerToTheSampleWorldFindsANameAnAccountAndFriends
     EXPECT_EQ(form.Width(), 1060);
     FillMailForm(login, "woodman@example.org");
     Picture("world-sign-in");
-    Keyboard::Edit(Key::Enter);
+    Press(Key::Enter);
     ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
     Settle();
     RestartAndTakePrizes();

@@ -5,12 +5,14 @@
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"
 #include "engine/widgets/Text.h"
+#include "game/core/bus/PickByName.h"
 #include "game/core/text/ShownName.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/multiplayer/ChatMessage.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
+#include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/NIMBOTools.h"
@@ -43,9 +45,9 @@ void ItemBattleChatMessage::Fields(FieldList& fields)
 
 void ItemBattleChatMessage::OnSetup(KELParams& param)
 {
-    const std::string name = param.Get<std::string>(0);
-    const std::string icon = param.Get<std::string>(1);
-    const std::string text = param.Get<std::string>(2);
+    const std::string name = PickByName<KELEvent::ChatMessage, std::string>(param, "name");
+    const std::string icon = PickByName<KELEvent::ChatMessage, std::string>(param, "icon");
+    const std::string text = PickByName<KELEvent::ChatMessage, std::string>(param, "text");
     const bool isOurs = param.Bool();
     const bool namesVictim = NamesVictim(param.Get<ChatMessage>());
 

@@ -4,12 +4,14 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"
+#include "game/core/bus/PickByName.h"
 #include "game/interfaces/clans/ClanRank.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/ui/KELDebug.h"
+#include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/NIMBOTools.h"
@@ -175,7 +177,8 @@ void ItemBattleTankIndicatorHangar::ShowHit(const KELParams& param, float)
     constexpr int leftmost = 25, rightmost = 100, lowest = 65, highest = 115;
     constexpr Vec2 ownHitScale{1.3f, 1.3f};
     const int damage = param.Int();
-    const bool isOwnHit = param.Get<int>(1) == m_maindata->PlayerListInfo().MyPlayer()->ID();
+    const bool isOwnHit =
+        PickByName<KELEvent::Hit, int>(param, "attackerId") == m_maindata->PlayerListInfo().MyPlayer()->ID();
     KELView& number = CreateFlyingText(
         damage, {float(KELTools::GetRandom(leftmost, rightmost)), float(KELTools::GetRandom(lowest, highest))});
     number.SetWidget("Damage", m_damageValueColors[damage < 0 ? Heal : isOwnHit ? OwnHit : OtherHit]);

@@ -8,6 +8,7 @@
 #include "engine/scene/World.h"
 #include "engine/widgets/LayoutRect.h"
 #include "game/core/bus/IRoutineManager.h"
+#include "game/core/bus/PickByName.h"
 #include "game/core/values/Clamper.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/IHPSystem.h"
@@ -184,7 +185,8 @@ void WndBattleIndicators::AddMessageToItem(const KELParams& param)
         param.Int() != m_maindata->PlayerListInfo().MyTeam())
         return;
     if (Ref<ItemBattleTankIndicator> marker = MarkerOf(param.Get<IUnitIndicator>()))
-        marker->SetDataMessageChat(param.Get<std::string>(1), param.Get<std::string>(2));
+        marker->SetDataMessageChat(PickByName<KELEvent::ChatMessage, std::string>(param, "icon"),
+            PickByName<KELEvent::ChatMessage, std::string>(param, "text"));
 }
 
 // Hits
@@ -202,7 +204,8 @@ void WndBattleIndicators::OnHit(const KELParams& param)
 
     m_hp = param.Get<Clamper>();
     View().PlayAnimation(m_hp->Percent() > 0 && m_hp->Percent() <= lowHealth ? lowHealthWarns : hitFlashes);
-    if (Ref<IUnitBehaviour> attacker = m_battleController->Units().Get(param.Get<int>(1));
+    if (Ref<IUnitBehaviour> attacker =
+            m_battleController->Units().Get(PickByName<KELEvent::Hit, int>(param, "attackerId"));
         attacker && !attacker->IsMine() && attacker->Transform())
         m_attackerPosition = attacker->Transform()->Position();
     m_attackPositionUpdateTime = Time().Time();

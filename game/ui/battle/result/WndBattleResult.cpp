@@ -11,7 +11,6 @@
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/GameData.h"
-#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/economy/DonationType.h"
 #include "game/interfaces/ui/IUI.h"
@@ -78,14 +77,14 @@ void WndBattleResult::Init()
     SetReward(m_stat->PremiumValues(), m_stat->ResultPremiumValues(), *m_premiumValues);
     (m_stat->IsVip() ? m_premiumValues : m_generalValues)->View().EnableWidget("PaidLater", !m_stat->IsPaid());
     if (NIMBOManager::IsGamepad())
-        DelayedFunction(0, [this] { (m_profile->IsVip() ? m_premiumButton : m_generalButton)->JoyFocus(); });
+        DelayedFunction(0, [this] { (m_stat->IsVip() ? m_premiumButton : m_generalButton)->JoyFocus(); });
 }
 
 void WndBattleResult::ShowPremiumState()
 {
     constexpr float dimmed = 0.4f;
-    m_premiumButton->View().SetWidget("Text", m_profile->IsVip() ? "UI_GetDaily" : "UI_BuyVIP");
-    if (m_profile->IsVip())
+    m_premiumButton->View().SetWidget("Text", m_stat->IsVip() ? "UI_GetDaily" : "UI_BuyVIP");
+    if (m_stat->IsVip())
     {
         m_generalValues->SetAlpha(dimmed);
         return m_generalButton->View().Disable();
@@ -138,7 +137,7 @@ void WndBattleResult::OnChildClick(const KELViewEventArgs& e)
     case Button::PreviousTab:
         return ChangeTab(m_currentTab - 1);
     case Button::Premium:
-        if (!m_profile->IsVip())
+        if (!m_stat->IsVip())
             return NIMBOTools::DataRequest({DataKey::GetBankItems, DataType::UI, DonationType::Premium, true});
         [[fallthrough]];
     case Button::Hangar:

@@ -3,6 +3,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/PickByName.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUnitHangar.h"
@@ -162,7 +163,7 @@ void WndUnitSelection::KELEventHandler(KELEvent event, KELParams& param)
         return OnCarChosen(param.Int());
     case KELEvent::PlayerDisconnected:
         if (const bool isInBattle = param.Bool(); !isInBattle)
-            m_places->Free(param.Get<int>(1));
+            m_places->Free(PickByName<KELEvent::PlayerDisconnected, int>(param, "playerId"));
         return;
     case KELEvent::PrepareToEndBattle:
         return KELGUI::Hide({KELWindow::UnitSelection});

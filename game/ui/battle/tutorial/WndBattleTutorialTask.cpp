@@ -9,6 +9,7 @@
 #include "engine/scene/templates/Template.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"
+#include "game/core/bus/PickByName.h"
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/data/TankOwner.h"
 #include "game/interfaces/progression/TaskState.h"
@@ -97,13 +98,14 @@ void WndBattleTutorialTask::ActivateTask(const KELParams& param)
         m_skipButton->Here().SetActive(true);
     m_shine->SetActive(false);
     m_shineForSecondShoot->SetActive(false);
-    ShowTexts(param.Get<std::string>(0), param.Get<std::string>(1));
+    ShowTexts(PickByName<KELEvent::TutorialTask, std::string>(param, "coachLine"),
+        PickByName<KELEvent::TutorialTask, std::string>(param, "task"));
     const bool isDark = param.Bool();
     m_dark->SetActive(isDark);
     NIMBOManager::Notes().coachWaits = isDark;
 
-    const int elementID = param.Get<int>(1);
-    const std::string panel = param.Get<std::string>(2);
+    const int elementID = PickByName<KELEvent::TutorialTask, int>(param, "elementId");
+    const std::string panel = PickByName<KELEvent::TutorialTask, std::string>(param, "panel");
     if (elementID != noElement)
         RunRoutine(ShineDelay(elementID, panel));
     else
@@ -116,8 +118,9 @@ void WndBattleTutorialTask::ActivateTask(const KELParams& param)
 void WndBattleTutorialTask::ScheduleCoachLine(const KELParams& param)
 {
     constexpr float quickDelay = 0.1f;
-    const bool isDark = param.Get<bool>(0);
-    const bool hasNotice = param.Get<TaskState>() == TaskState::Begin && isDark && !param.Get<bool>(1);
+    const bool isDark = PickByName<KELEvent::TutorialTask, bool>(param, "isDark");
+    const bool hasNotice = param.Get<TaskState>() == TaskState::Begin && isDark &&
+        !PickByName<KELEvent::TutorialTask, bool>(param, "isLasting");
     const float textDuration = param.Float();
     KELView& notice = m_completeNotify->View();
     if (hasNotice)

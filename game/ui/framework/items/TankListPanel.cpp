@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
+#include "game/core/bus/PickByName.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/UnitClass.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -58,7 +59,8 @@ void TankListPanel::RemoveItem(int playerID, int unitID)
 void TankListPanel::KELEventHandler(KELEvent event, KELParams& param)
 {
     if (event == KELEvent::UnitBattleDestroyed)
-        RemoveItem(param.Get<int>(0), param.Get<int>(1));
+        RemoveItem(PickByName<KELEvent::UnitBattleDestroyed, int>(param, "playerId"),
+            PickByName<KELEvent::UnitBattleDestroyed, int>(param, "unitId"));
 }
 
 void TankListPanel::StepStart() { KELManager::AddSubscriber(*this); }

@@ -27,6 +27,8 @@
 #include "game/ui/framework/pages/NIMBOHangarData.h"
 #include "game/ui/framework/pages/NIMBOStatic.h"
 
+#include "game/core/bus/PickByName.h"
+#include "game/interfaces/ui/KELEvent.h"
 using namespace engine;
 
 namespace KV
@@ -155,7 +157,8 @@ void NIMBOStatic::Unlink(const Ref<IUIUnit>& unit)
 void NIMBOStatic::UnitBattleGot(KELParams& param)
 {
     if (Ref<NIMBOHangarData> data = Data())
-        data->SetCurrentUnit(m_mainData->GetUnitBattle(param.Get<int>(1)).As<IUIUnit>());
+        data->SetCurrentUnit(
+            m_mainData->GetUnitBattle(PickByName<KELEvent::UnitBattleGot, int>(param, "unitId")).As<IUIUnit>());
 }
 
 void NIMBOStatic::ToHangar(KELParams& param)

@@ -6,6 +6,7 @@
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/Selectable.h"
 #include "engine/widgets/Sprite.h"
+#include "game/core/bus/PickByName.h"
 #include "game/core/values/Currency.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/economy/DonationType.h"
@@ -132,16 +133,16 @@ void WndMessageBox::OnSetup(KELParams& param)
 
 void WndMessageBox::SetCommonInfo(KELParams& param, const std::string& prefix)
 {
-    const std::string text = param.Get<std::string>(1);
-    SetTitle(param.Get<std::string>(0));
+    const std::string text = PickByName<KELEvent::MessageBox, std::string>(param, "text");
+    SetTitle(PickByName<KELEvent::MessageBox, std::string>(param, "title"));
     SetMessage(IsUnitSell() ? "" : text);
     if (IsUnitSell())
         SetTip(text);
     m_wndClanGet = false;
     if (param.GetList<std::string>().size() <= 3)
         ShowOneButton();
-    m_buttonAccept->View().SetWidget("Text", param.Get<std::string>(2));
-    m_buttonCancel->View().SetWidget("Text", param.Get<std::string>(3));
+    m_buttonAccept->View().SetWidget("Text", PickByName<KELEvent::MessageBox, std::string>(param, "ok"));
+    m_buttonCancel->View().SetWidget("Text", PickByName<KELEvent::MessageBox, std::string>(param, "cancel"));
     SetPrices(param, prefix);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
+#include "game/core/bus/PickByName.h"
 #include "game/interfaces/chat/INotification.h"
 #include "game/interfaces/chat/NotificationState.h"
 #include "game/interfaces/chat/NotificationType.h"
@@ -62,7 +63,8 @@ void WndPanelBot::KELEventHandler(KELEvent event, KELParams& param)
     switch (event)
     {
     case KELEvent::Page:
-        return OnPage(param.Get<VNPage>(0), param.Get<VNPage>(1));
+        return OnPage(
+            PickByName<KELEvent::Page, VNPage>(param, "page"), PickByName<KELEvent::Page, VNPage>(param, "previous"));
     case KELEvent::ShopTab:
         return SetMode(param.Get<ConsumableSlotType>());
     case KELEvent::ShopSlotClicked:

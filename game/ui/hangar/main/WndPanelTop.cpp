@@ -3,6 +3,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Sprite.h"
+#include "game/core/bus/PickByName.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/ILevelCalculator.h"
@@ -262,9 +263,10 @@ void WndPanelTop::OnPage(const KELParams& param)
 {
     if (m_isPreview)
         OnPreview(false);
-    if (param.Get<VNPage>(1) == VNPage::MatchMaker)
+    if (PickByName<KELEvent::Page, VNPage>(param, "previous") == VNPage::MatchMaker)
         ShowBalances(true);
-    ShowPage(param.Get<VNPage>(0), param.Contains<BattleSlotsMode>() ? NameOf(param.Get<BattleSlotsMode>()) : "");
+    ShowPage(PickByName<KELEvent::Page, VNPage>(param, "page"),
+        param.Contains<BattleSlotsMode>() ? NameOf(param.Get<BattleSlotsMode>()) : "");
 }
 
 void WndPanelTop::ShowPage(VNPage page, const std::string& titleAddon)

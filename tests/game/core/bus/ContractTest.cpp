@@ -1,4 +1,7 @@
 #include "game/core/bus/Contract.h"
+#include "game/core/bus/PickByName.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELParams.h"
 #include "tests/EngineTest.h"
 
 using namespace engine;
@@ -18,7 +21,8 @@ ENGINE_ENUM(Signal,
     Mark = 2 CARRIES(string text) CARRIES(Paint, ...),
     List = 3 CARRIES([vector<Ref<IShown>> all, float seconds]),
     Crash = 4 CARRIES(Message::CruiseControleStateChanged),
-    Unused = 5)
+    Unused = 5,
+    Show = 6 CARRIES(string name, [bool isLit, bool isNew]))
 // clang-format on
 
 struct IShown
@@ -79,4 +83,18 @@ TEST_F(ContractTest, AReceiverAsksOnlyForWhatAFormHas)
         EXPECT_EQ(PickByValue<std::string>(hit), "") << "each mistake is logged once";
     }
     EXPECT_EQ(PickByValue<float>(hit), 0) << "later it is a plain list";
+}
+
+TEST_F(ContractTest, AParameterIsReadByItsName)
+{
+    const ValueList hit{7, New<Car>(), 10};
+    EXPECT_EQ((PickByName<Signal::Hit, int>(hit, "damage")), 7);
+    EXPECT_EQ((PickByName<Signal::Hit, int>(hit, "attacker")), 10);
+    const Ref<KELParams> bag = KELParams::New({"name", true, false});
+    EXPECT_FALSE((PickByName<Signal::Show, bool>(*bag, "isNew")));
+
+    // Found in another vocabulary, and behind a member whose name begins alike
+    const ValueList left{"Ann", 1, 5, false};
+    EXPECT_EQ((PickByName<Message::Disconnected, int>(left, "playerId")), 5);
+    EXPECT_EQ((PickByName<KELEvent::PlayerDisconnected, int>(left, "playerId")), 5);
 }

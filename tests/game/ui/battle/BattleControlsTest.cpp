@@ -76,7 +76,6 @@ protected:
     void SendLine(const std::string& text)
     {
         Type(text);
-        Keyboard::Edit(Key::Enter);
         Press(Key::Enter);
         Run(0.5);
     }
@@ -175,6 +174,7 @@ TEST_F(BattleControlsTest, AWatcherClicksAButtonWithoutLookingElsewhere)
     const Unit watched = camera.CurrentTarget();
     Click(View(KELWindow::BattleSpectator, "Content/Quit"));
     Run(1);
+    Picture("watcher-leaves");
     EXPECT_TRUE(KELGUI::WindowExists(KELWindow::MessageBox));
     EXPECT_EQ(camera.CurrentTarget(), watched);
 

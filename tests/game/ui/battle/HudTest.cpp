@@ -71,7 +71,6 @@ protected:
     void SendLine(const std::string& text)
     {
         Type(text);
-        Keyboard::Edit(Key::Enter);
         Press(Key::Enter);
         Run(0.2);
     }
@@ -290,7 +289,6 @@ TEST_F(HudTest, SixTypedLinesLeaveTheLastFive)
         BeginLine();
     }
     Picture("chat-six");
-    Keyboard::Edit(Key::Esc);
     Press(Key::Esc);
     Run(0.5);
     EXPECT_FALSE(ShowsText(KELWindow::BattleChat, "Team chat")) << "one Esc closes it";

@@ -10,7 +10,8 @@ namespace KV
 {
 enum class KorvaneOffersStatus : int;
 
-/// The part of the profile that a full load from the game server replaces. Missing entries get these defaults.
+/// The entries of the player's profile that the game only reads. A full load from the game server replaces them, and
+/// those that it lacks get these defaults.
 struct PlayerRecord
 {
     std::string email;
