@@ -359,6 +359,7 @@ TEST_F(StoreRoadTest, ReplacingALoadPaysWhatTheButtonSays)
     UseItem(hotMix);
     EXPECT_TRUE(ShowsText(shop, "+50")) << "five at 25 back, one at 75: " << Join(VisibleTexts(shop), " | ");
     Buy();
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "Sell it and take Hot mix instead?"));
     AnswerBox("+50", "Replace");
     EXPECT_EQ(Balance().Silver(), 100'050);
     EXPECT_EQ(CountOf(1, hotMix), 1);

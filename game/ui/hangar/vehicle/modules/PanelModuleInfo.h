@@ -59,6 +59,8 @@ private:
     void ShowOwned(const IUIConsumable& item, Status status);
     int SoundOf(const IUIConsumable& item, Status status) const;
     void OnConsumableButton();
+    std::string SaleQuestion(const IUIConsumable& item) const;
+    std::string ReplacementQuestion(const IUIConsumable& item) const;
     void OrderConsumable();
 
     // Modules

@@ -165,8 +165,22 @@ void PanelModuleInfo::OnConsumableButton()
     if (!sold || IsPaint(item->SlotType()))
         return OrderConsumable();
     KELGUI::Event(KELEvent::MessageBox,
-        {MessageBoxType::SellGoods, sold->Name(), "UI_MB_SellGoods_Text", isOwned ? "UI_MB_Sell" : "UI_Replace",
-            "UI_Cancel", m_price});
+        {MessageBoxType::SellGoods, sold->Name(), isOwned ? SaleQuestion(*item) : ReplacementQuestion(*item),
+            isOwned ? "UI_MB_Sell" : "UI_Replace", "UI_Cancel", m_price});
+}
+
+/// Supplies are sold one by one.
+std::string PanelModuleInfo::SaleQuestion(const IUIConsumable& item) const
+{
+    const Ref<IUIConsumable> own = m_ui->GetUnitConsumable(item.ID());
+    const int carried = own ? own->Amount()->Whole() : 1;
+    return carried > 1 ? KELGUI::Localize("UI_MB_SellOneOf_Text", carried) : "UI_MB_SellGoods_Text";
+}
+
+/// Names the new item, since the price below is for both: what it costs, less what the old one brings.
+std::string PanelModuleInfo::ReplacementQuestion(const IUIConsumable& item) const
+{
+    return KELGUI::Localize("UI_MB_ReplaceGoods_Text", KELGUI::Localize(item.Name()));
 }
 
 void PanelModuleInfo::OrderConsumable()
