@@ -50,6 +50,19 @@ protected:
         Use(KELWindow::Shop, "Info/Buy");
         Back();
     }
+
+    /// Fights while an upgrade runs, and watches the video that shortens it.
+    void WatchForShorterUpgrade()
+    {
+        OfferShorterUpgrades();
+        Begin();
+        OpenShop("Upgrades");
+        BeginLongUpgrade();
+        EnterBattle();
+        WinAndReturn();
+        UseText(rewards, "Watch");
+        Run(8);
+    }
 };
 
 TEST_F(GarageBattleTest, AVideoPaysWhenWatchedToItsEndAndOnlyUpToTheDaysLimit)
@@ -123,14 +136,7 @@ TEST_F(GarageBattleTest, AWatchedVideoPaysWhicheverWayThePlayerGoesOn)
 
 TEST_F(GarageBattleTest, AVideoThatEndsAnUpgradeShowsTheNextOnesPrice)
 {
-    OfferShorterUpgrades();
-    Begin();
-    OpenShop("Upgrades");
-    BeginLongUpgrade();
-    EnterBattle();
-    WinAndReturn();
-    UseText(rewards, "Watch");
-    Run(8);
+    WatchForShorterUpgrade();
     UseText(rewards, "Take");
     Press(Key::Esc);
     Settle();
@@ -164,14 +170,7 @@ TEST_F(GarageBattleTest, ARankThatAVideoBringsIsShownAndPaidAtOnce)
 
 TEST_F(GarageBattleTest, ARewardWithoutUseIsNotTaken)
 {
-    OfferShorterUpgrades();
-    Begin();
-    OpenShop("Upgrades");
-    BeginLongUpgrade();
-    EnterBattle();
-    WinAndReturn();
-    UseText(rewards, "Watch");
-    Run(8);
+    WatchForShorterUpgrade();
     Picture("video-upgrade");
     Later(Hour);   // the upgrade ends by itself
     const int filter = Log::AddHandler([](const Log::Line&, const auto&) {});   // the refusal is logged as an error

@@ -94,6 +94,16 @@ protected:
         };
     }
 
+    /// With money for everything, also in the clan's coffers.
+    void BeginRich()
+    {
+        SetStartValue("Silver", 1'000'000);
+        SetStartValue("Gold", 5000);
+        SetStartValue("ExperiencePoints", 100'000);
+        Begin();
+        FoundRichClan();
+    }
+
     void FoundRichClan()
     {
         TestClient me = Me();
@@ -280,11 +290,7 @@ INSTANTIATE_TEST_SUITE_P(, QuickClicksTest,
 
 TEST_P(QuickClicksTest, BuyOneThingAndALaterClickBuysAgain)
 {
-    SetStartValue("Silver", 1'000'000);
-    SetStartValue("Gold", 5000);
-    SetStartValue("ExperiencePoints", 100'000);
-    Begin();
-    FoundRichClan();
+    BeginRich();
     for (const PayingButton& button : PayingButtons())
     {
         SCOPED_TRACE(button.name);
@@ -352,11 +358,7 @@ INSTANTIATE_TEST_SUITE_P(, RisenPricesTest, testing::Values(Burst{"Mouse", Devic
 
 TEST_P(RisenPricesTest, NoButtonTakesMoreThanItShows)
 {
-    SetStartValue("Silver", 1'000'000);
-    SetStartValue("Gold", 5000);
-    SetStartValue("ExperiencePoints", 100'000);
-    Begin();
-    FoundRichClan();
+    BeginRich();
     for (const PayingButton& button : PayingButtons())
     {
         SCOPED_TRACE(button.name);
