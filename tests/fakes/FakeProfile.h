@@ -4,6 +4,7 @@
 #include "game/core/values/Currency.h"
 #include "game/core/values/LevelCalculator.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/PlayerRecord.h"
 #include "tests/fakes/FakeService.h"
 
 namespace KV

@@ -4,6 +4,7 @@
 #include "engine/base/text/Json.h"
 #include "game/devtools/substitutes/Substitute.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/PlayerRecord.h"
 #include "game/interfaces/economy/SpecialOffer.h"
 
 namespace KV

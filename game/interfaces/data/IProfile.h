@@ -4,7 +4,11 @@
 #include "engine/base/objects/Object.h"
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/ISubscriber.h"
-#include "game/interfaces/data/PlayerRecord.h"
+
+namespace engine
+{
+class Json;
+}
 
 namespace Http
 {
@@ -20,6 +24,8 @@ class ILevelCalculator;
 class ITask;
 class SpecialOffer;
 class VehicleUpgrades;
+struct PlayerRecord;
+enum class KorvaneOffersStatus : int;
 enum class SocialAction : int;
 
 /// The client's copy of the player's profile on the game server.
@@ -50,8 +56,8 @@ public:
     virtual engine::Ref<CurrencyValue> ChangeNickPrice() const = 0;   // a new value at each call
     virtual Currency& Balance() const = 0;
     virtual ILevelCalculator& LevelCalculator() const = 0;
-    std::string PlayerEmail() const { return Record().email; }
-    bool PlayerEmailConfirmed() const { return Record().emailConfirmed; }
+    std::string PlayerEmail() const;
+    bool PlayerEmailConfirmed() const;
     virtual bool IsVip() const = 0;
     virtual engine::Ref<CurrencyValue> HangarSlotPrice() const = 0;   // -1 gold when no slot is for sale
 
@@ -73,19 +79,19 @@ public:
     virtual const std::vector<int>& BuyingBuffs() const = 0;
     virtual void SetBuyingBuffs(std::vector<int> buffs) = 0;
 
-    int LastLevelUpAward() const { return Record().lastLevelUpAward; }
-    bool IsGameRated() const { return Record().isGameRated; }
-    double LastVisit() const { return Record().lastVisit; }   // game clock seconds
+    int LastLevelUpAward() const;
+    bool IsGameRated() const;
+    double LastVisit() const;   // game clock seconds
     virtual void SetLastVisit(double time) = 0;
-    int CurrentVehicle() const { return Record().currentVehicle; }
-    int DailyBonusIndex() const { return Record().dailyBonusIndex; }
-    bool DailyBonusIsObtained() const { return Record().dailyBonusIsObtained; }
+    int CurrentVehicle() const;
+    int DailyBonusIndex() const;
+    bool DailyBonusIsObtained() const;
 
-    int LaunchesCount() const { return Record().launchesCount; }
+    int LaunchesCount() const;
     virtual void SetLaunchesCount(int count) = 0;
     virtual std::string AppGUID() const = 0;   // the device's id at the chosen game server
     virtual void SetAppGUID(const std::string& id) = 0;
-    int DaysInARow() const { return Record().daysInARow; }
+    int DaysInARow() const;
     virtual bool IsServerLogsEnabled() const = 0;
 
     virtual engine::Ref<KV::Clan> Clan() const = 0;
@@ -95,21 +101,18 @@ public:
     virtual const engine::OrderedMap<int, engine::Ref<VehicleUpgrades>>& VehiclesUpgrades() const = 0;
 
     virtual std::vector<KV::SocialAction>& SocialActivity() = 0;   // the social services append reported actions
-    bool SocialActivated() const { return Record().socialActivated; }
-    const engine::OrderedMap<std::string, KorvaneOffersStatus>& KorvaneOffers() const
-    {
-        return Record().korvaneOffers;
-    }   // by package id
+    bool SocialActivated() const;
+    const engine::OrderedMap<std::string, KorvaneOffersStatus>& KorvaneOffers() const;   // by package id
     virtual const std::vector<SpecialOffer>& SpecialOffers() const = 0;
     virtual const std::vector<std::string>& DisabledInnaps() const = 0;
-    bool SendConversionAllowed() const { return Record().sendConversionAllowed; }
+    bool SendConversionAllowed() const;
     virtual const std::vector<engine::Json>& IndividualProduct() const = 0;
 
     virtual int FreeReplaces() const = 0;
     virtual const std::vector<engine::Ref<ITask>>& DailyTasks() const = 0;
-    int64_t NextDayTimestamp() const { return Record().nextDayTimestamp; }   // Unix seconds
-    int EndBanTimeForJoinClan() const { return Record().endBanTimeForJoinClan; }   // Unix seconds
-    const engine::Json& Achievements() const { return Record().achievements; }
+    int64_t NextDayTimestamp() const;   // Unix seconds
+    int EndBanTimeForJoinClan() const;   // Unix seconds
+    const engine::Json& Achievements() const;
 
     /// Only sends BalanceChanged. The new amounts arrive with the server's profile changes.
     virtual void ChangeBalance(const CurrencyValue& value) = 0;
