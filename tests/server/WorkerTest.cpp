@@ -8,8 +8,8 @@ TEST(Worker, ServesClientsInTurnsSoThatNobodyWaitsForAnothersMany)
 {
     std::string order;
     {
-        server::Worker worker;
         std::promise<void> begin;
+        server::Worker worker;
         worker.Add([&] { begin.get_future().wait(); });
         for (const char* job : {"a1", "a2", "a3", "a4", "b1", "b2", "c1"})
             worker.Add([&order, job] { order.append(job) += ' '; }, std::string(1, *job));

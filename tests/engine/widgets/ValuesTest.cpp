@@ -82,6 +82,8 @@ TEST_F(WidgetValuesTest, AFieldIsTypedInWhileItHasTheKeyboard)
     field.Focus();
     EXPECT_TRUE(Keyboard::WantsText());
     Press(Key::Backspace);
+    EXPECT_EQ(field.Content(), "0") << "the key that led to the focus is not for the text";
+    Press(Key::Backspace);
     EXPECT_TRUE(root->Find("Field/Hint")->IsActive());
     Type("Маша, <b>ты\n где?");
     EXPECT_EQ(Get<Text>("Field/Label").Lines()[0].letters.size(), 16);   // tags are letters here
