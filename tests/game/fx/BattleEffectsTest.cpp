@@ -120,7 +120,8 @@ TEST_F(BattleEffectsTest, ShotsHitsSmokeAndTheExplosionAreSeenAndHeard)
     EnterDuel(Tinhorn);
     Pointer::Set(0, true);
     AwaitBoth("MuzzleCannon", "HeavyShot");
-    Await("a shot that lights its surroundings",
+    Await(
+        "a shot that lights its surroundings",
         [] { return FindObject("MuzzleCannon") && FindObject("MuzzleCannon")->Find("Lamp")->IsActive(); }, 8);
     Run(0.04);
     Picture("shot");
