@@ -24,12 +24,6 @@ void Worker::Add(Job job, const std::string& client)
     m_changed.notify_one();
 }
 
-size_t Worker::Waiting() const
-{
-    std::lock_guard lock(m_mutex);
-    return m_waiting;
-}
-
 size_t Worker::Waiting(const std::string& client) const
 {
     std::lock_guard lock(m_mutex);
@@ -51,6 +45,12 @@ Worker::Job Worker::TakeNext()
     return job;
 }
 
+bool Worker::IsIdle() const
+{
+    std::lock_guard lock(m_mutex);
+    return m_waiting == 0;
+}
+
 void Worker::Run()
 {
     for (;;)
@@ -63,7 +63,7 @@ void Worker::Run()
         lock.unlock();
 
         job();
-        if (m_whenIdle && Waiting() == 0)
+        if (m_whenIdle && IsIdle())
             m_whenIdle();
     }
 }

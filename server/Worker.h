@@ -23,11 +23,11 @@ public:
     ~Worker();
 
     void Add(Job job, const std::string& client = "");
-    size_t Waiting() const;
     size_t Waiting(const std::string& client) const;
 
 private:
     void Run();
+    bool IsIdle() const;
     Job TakeNext();
 
     Job m_whenIdle;

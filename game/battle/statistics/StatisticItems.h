@@ -4,7 +4,7 @@
 #include "game/interfaces/battle/statistics/StatisticItem.h"
 #include "game/interfaces/battle/statistics/StatisticItemType.h"
 
-// The kinds of statistic items. Beside each stands what its Init reads from the parameters.
+// The kinds of statistic items. StatisticParameter names what each kind's Init reads.
 
 namespace KV
 {
@@ -34,7 +34,7 @@ public:
     StatisticItemType Type() const override { return StatisticItemType::Self; }
 };
 
-class StatisticItemShot final : public StatisticItemSelf   // unit id, consumable id, damage, float value
+class StatisticItemShot final : public StatisticItemSelf
 {
 public:
     using StatisticItemSelf::StatisticItemSelf;
@@ -46,7 +46,7 @@ public:
     void Init(StatisticParameter parameter, const engine::ValueList& parameters) override;
 };
 
-class StatisticItemCapture final : public StatisticItemSelf   // unit id, buff id, float value
+class StatisticItemCapture final : public StatisticItemSelf
 {
 public:
     using StatisticItemSelf::StatisticItemSelf;
@@ -57,7 +57,7 @@ public:
     void Init(StatisticParameter parameter, const engine::ValueList& parameters) override;
 };
 
-class StatisticItemScore final : public StatisticItemSelf   // unit id, int value
+class StatisticItemScore final : public StatisticItemSelf
 {
 public:
     using StatisticItemSelf::StatisticItemSelf;
@@ -66,7 +66,7 @@ public:
     void Init(StatisticParameter parameter, const engine::ValueList& parameters) override;
 };
 
-class StatisticItemTarget : public StatisticItem   // unit id, victim's unit id, float value
+class StatisticItemTarget : public StatisticItem
 {
 public:
     using StatisticItem::StatisticItem;
@@ -78,7 +78,7 @@ public:
     void Init(StatisticParameter parameter, const engine::ValueList& parameters) override;
 };
 
-class StatisticItemHit final : public StatisticItemTarget   // then consumable id, victim's server id, debuffs
+class StatisticItemHit final : public StatisticItemTarget
 {
 public:
     using StatisticItemTarget::StatisticItemTarget;
@@ -92,7 +92,7 @@ public:
     void Init(StatisticParameter parameter, const engine::ValueList& parameters) override;
 };
 
-class StatisticItemKill final : public StatisticItemTarget   // then damage
+class StatisticItemKill final : public StatisticItemTarget
 {
 public:
     using StatisticItemTarget::StatisticItemTarget;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <string_view>
 #include <vector>
 
@@ -13,7 +14,7 @@ struct MessageForm
     {
         std::string_view type;
         std::string_view name;   // may be missing
-        int group;   // which [brackets] are around it; 0 for none, and then it never lacks
+        int group;   // which [brackets] are around it; 0 for none: then it is never missing
     };
 
     constexpr explicit MessageForm(std::string_view text)

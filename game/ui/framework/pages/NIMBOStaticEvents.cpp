@@ -1,5 +1,6 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "game/core/bus/PickByName.h"
 #include "game/core/text/TextTools.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/GameData.h"
@@ -17,6 +18,7 @@
 #include "game/interfaces/economy/IUIFullScreenSale.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/ui/KELDebug.h"
+#include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELUpdateType.h"
@@ -27,8 +29,6 @@
 #include "game/ui/framework/pages/NIMBOHangarData.h"
 #include "game/ui/framework/pages/NIMBOStatic.h"
 
-#include "game/core/bus/PickByName.h"
-#include "game/interfaces/ui/KELEvent.h"
 using namespace engine;
 
 namespace KV
