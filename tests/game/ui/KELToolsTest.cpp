@@ -43,8 +43,8 @@ TEST(KELToolsTest, TellsTheTimeInWords)
         const char* text;
     };
     for (const Case& c :
-        {Case{0, 4, "00 UI_Seconds"}, {0, 1, ""}, {-1, 4, "<0"}, {86400, 1, "1 UI_Day_1 "},
-            {90061, 2, "1 UI_Day_1 01 UI_Hours "}, {3661, 2, "01 UI_Hours 01 UI_Minutes "}, {5, 2, "05 UI_Seconds"},
+        {Case{0, 4, "00 UI_Seconds"}, {0, 1, ""}, {-1, 4, "<0"}, {86400, 1, "1 UI_Day_1"},
+            {90061, 2, "1 UI_Day_1 01 UI_Hours"}, {3661, 2, "01 UI_Hours 01 UI_Minutes"}, {5, 2, "05 UI_Seconds"},
             {3600, 3, "01 UI_Hours 00 UI_Minutes 00 UI_Seconds"}, {3605, 5, "01 UI_Hours 05 UI_Seconds"}, {100, 6, ""}})
         EXPECT_EQ(KELTools::GetTimeString(c.seconds, {.periodsCount = c.periods}), c.text)
             << c.seconds << ", " << c.periods;

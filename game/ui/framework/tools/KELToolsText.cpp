@@ -67,7 +67,7 @@ std::string KELTools::GetTimeString(int seconds, const TimeFormat& format)
         std::string word = words[i];
         if (format.shortening && !word.empty())
             word = Characters(word, 0, 1) + (format.dots ? "." : "");
-        text += Number(periods[i], format.alwaysTwoDigits && i > 0) + " " + word + (i < 3 ? " " : "");
+        text += (text.empty() ? "" : " ") + Number(periods[i], format.alwaysTwoDigits && i > 0) + " " + word;
     }
     return text;
 }
