@@ -99,6 +99,35 @@ void CheckKeysBelow(const std::string& folder, const LanguagesOfKey& texts)
             CheckKeys(*json, path, texts);
     }
 }
+
+std::set<int> IdsOf(const Json& entries, const char* key)
+{
+    std::set<int> ids;
+    for (const Json& entry : entries.Items())
+        ids.insert(entry[key].Int());
+    for (const auto& [name, entry] : entries.Members())
+        ids.insert(entry[key].Int());
+    return ids;
+}
+
+/// A buff has its numbers in the server's options, and what it shows and sounds like in the cars' template.
+void CheckBuffs()
+{
+    const char* const options = "/server/options.json";
+    const char* const effects = "/styles/fx/car.object.json";
+    const std::shared_ptr<const Json> numbers = Files::ReadJson(options), cars = Files::ReadJson(effects);
+    if (!numbers || !cars)
+        return;
+    const std::set<int> described = IdsOf((*numbers)["TavroData"]["buffs"], "id");
+    const std::set<int> shown = IdsOf((*cars)["BuffEffects"]["buffs"], "buffId");
+    for (int id : shown)
+        if (!described.contains(id))
+            Log::Error(
+                std::string(options) + ": there is no buff " + std::to_string(id) + ", which " + effects + " shows");
+    for (int id : described)
+        if (!shown.contains(id))
+            Log::Error(std::string(effects) + ": nothing shows the buff " + std::to_string(id));
+}
 }
 
 int main(int argc, char** argv)
@@ -120,6 +149,7 @@ int main(int argc, char** argv)
         CheckFolder(folder);
         CheckKeysBelow(folder, texts);
     }
+    CheckBuffs();
     std::printf("%zu errors in the content\n", errors.size());
     return !errors.empty();
 }
