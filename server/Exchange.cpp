@@ -7,7 +7,6 @@
 #include "server/players/GameDay.h"
 #include "server/players/Logins.h"
 #include "server/players/Players.h"
-#include "server/players/Waits.h"
 
 using namespace engine;
 
@@ -52,7 +51,6 @@ server::Player& Exchange::PlayerOfShownDay()
 void Exchange::LoadPlayer()
 {
     m_player = Players::Load(Books, m_session->Player());
-    LimitWaits(Books, *m_player);
     if (m_renewsDay)
         GameDay::Renew(Books, *m_player);
     m_player->EndWhatIsOver(Books.Now);

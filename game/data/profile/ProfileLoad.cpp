@@ -318,6 +318,6 @@ void Profile::NotifyAboutChanges()
 {
     ApplyPlayerInfo();
     Event(Message::ProfileUpdated, {m_hangarSlots});
-    m_prompts.CheckNewRanks();
+    m_prompts.ShowLateNews();
 }
 }
