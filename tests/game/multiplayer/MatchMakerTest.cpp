@@ -122,8 +122,8 @@ TEST_F(MatchMakerTest, TheFirstBattleIsOnSaltYardAndLaterOnesByTheClock)
     {
         Service<IBattleStatistics>().OverallBattleStats().Set("BattlesCount", uint64_t(battles));
         ClickBattle();
-        Await("the map", [] { return KELGUI::WindowExists(KELWindow::MapLoader); });
-        Await("the lobby", [] { return Rooms().State() == RoomState::Lobby; });
+        Await("the map", [] { return Scenes::ActiveName().starts_with("scnb_"); });
+        Run(1);
         if (battles == 0)
             EXPECT_EQ(Scenes::ActiveName(), NameOf(MapId(saltYard)));
         else

@@ -268,7 +268,8 @@ TEST_F(HangarRoadTest, PremiumTimeKeepsItsLengthInARunningGameThoughTheServersCl
     for (int minute = 0; minute < 12; ++minute)
     {
         Later(Minute);
-        Run(6);   // the garage asks for chat lines
+        profile.SaveToServer({});
+        Run(1);
     }
     EXPECT_NEAR(GameData::CorrectedCurrentTimeStamp(), Now() + *leap, 5);
     EXPECT_NEAR(profile.VIPTime(), end - Now(), 5);
