@@ -38,16 +38,19 @@ const Json& AnyOf(Books& books, const std::vector<Json>& tasks)
 /// The old day's tasks vanish, so nobody should have to take their rewards in time.
 void PayFinishedTasks(Player& player, int64_t day)
 {
-    Json rewards = Json::List();
+    std::map<KV::CurrencyType, int64_t> sums;
     for (auto& [slot, task] : player.Change("DailyTasks").At("tasks").Members())
         if (GameDay::PayTask(player, task))
             for (const auto& [place, reward] : std::as_const(task)["reward"]["prices"].Members())
-                rewards.Add(reward);
-    if (rewards.Count() == 0)
+                sums[Amount(reward).Currency] += Amount(reward).Value;
+    if (sums.empty())
         return;
+    Json amounts = Json::List();
+    for (const auto& [currency, sum] : sums)
+        amounts.Add(Amount(currency, sum).ToJson());
     player.Edit("Notifications")
         .Add(Json::Object({{"id", -int(day)}, {"header", "UI_Mail_Tasks_Title"}, {"text", "UI_Mail_Tasks_Text"},
-            {"amounts", std::move(rewards)}, {"buttons", Json::List({Json::Object({{"button", "OK"}})})}}));
+            {"amounts", std::move(amounts)}, {"buttons", Json::List({Json::Object({{"button", "OK"}})})}}));
 }
 
 Json DrawTasks(Books& books)

@@ -8,6 +8,7 @@
 #include "server/battles/Supplies.h"
 #include "server/clans/Clan.h"
 #include "server/clans/Leagues.h"
+#include "server/players/GameDay.h"
 #include "server/requests/Routes.h"
 
 using namespace engine;
@@ -223,6 +224,7 @@ void EndBattle(Exchange& exchange)
     battle->Add(report["events"].Items());
     battle->Save(books);
     Json result = Settle(exchange, *battle, report);
+    GameDay::Renew(books, player);
     if (Json ads = AdRewards(books, player, battle->Id()).Offer(result["award"]); ads.IsObject())
         exchange.Answer.Set("adsData", std::move(ads));
     exchange.Answer.Set("result", std::move(result));

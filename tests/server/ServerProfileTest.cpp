@@ -171,8 +171,7 @@ TEST_F(ServerProfileTest, TheDaysEndPaysFinishedTasksAlsoThoseOfABattleOverMidni
     EXPECT_EQ(Task(0)["progress"].Int(), 0);
     EXPECT_EQ(profile["Silver"].Int(), silver + 2 * 700);
     const Json notice = profile["Notifications"].Items().at(0);
-    const std::string reward = R"({"currency":"Silver","value":700})";
-    EXPECT_EQ(notice["amounts"].Write(), "[" + reward + "," + reward + "]");
+    EXPECT_EQ(notice["amounts"].Write(), R"([{"currency":"Silver","value":1400}])");
     Do(DataKey::NotificationCallback, {{"id", notice["id"].Write()}, {"button", "OK"}});
     EXPECT_EQ(profile["Notifications"].Count(), 0u);
 
