@@ -82,7 +82,7 @@ void ProductionTexts::ShowIcon(KELWidget& icon, const Productions& production)
         icon.SetColor(bonusGreen);
     }
     else if (production.exchangeCons->money)
-        icon.Set(NIMBOTools::LoadSprite("Bank_Silver_1"));
+        icon.Set(NIMBOTools::LoadSprite("Icon_Silver"));
     else if (production.exchangeCons->TypeAmmun.empty())
         icon.Set(production.exchangeCons->consumable->Sprite());
     else

@@ -122,10 +122,7 @@ void WndGlobalMessageBox::ShowExchange()
     const std::string time = " " + White(ProductionTexts::Duration(exchange.Hours));
     KELView& body = m_center->View();
     if (exchange.money)
-    {
-        ShowMoney();
-        return body.SetWidget("TextDown", KELGUI::Localize("UI_GMB_ToProduct_Money") + time);
-    }
+        return ShowMoney(" " + KELGUI::Localize("UI_GMB_ToProduct_MoneyReady") + time);
     if (!exchange.TypeAmmun.empty())
     {
         body.SetWidget("Title", "UI_GMB_ToProduct_Ammun_" + Capitalised(exchange.TypeAmmun));
@@ -157,11 +154,13 @@ void WndGlobalMessageBox::ShowPrice()
     }
 }
 
-void WndGlobalMessageBox::ShowMoney()
+void WndGlobalMessageBox::ShowMoney(const std::string& whenReady)
 {
     const Consumable& exchange = *m_productData->exchangeCons;
-    m_center->View().SetWidget("Title", ProductionTexts::GoodsOf(exchange));
-    m_center->View().SetWidget("TextAmmunation", White(ProductionTexts::AmountOf(*exchange.money)));
+    KELView& body = m_center->View();
+    body.SetWidget("Title", ProductionTexts::GoodsOf(exchange));
+    body.SetWidget("TextAmmunation", White(ProductionTexts::AmountOf(*exchange.money)));
+    body.SetWidget("TextDown", KELGUI::Localize("UI_GMB_ToProduct_Money") + whenReady);
 }
 
 void WndGlobalMessageBox::ShowFinished()

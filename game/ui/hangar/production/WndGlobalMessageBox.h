@@ -29,7 +29,7 @@ private:
     void ShowMine(bool isInformation);
     void ShowBonus();
     void ShowExchange();
-    void ShowMoney();
+    void ShowMoney(const std::string& whenReady = "");
     void ShowFinished();
     bool ShowInstallation();
     void ShowPrice();
