@@ -172,10 +172,11 @@ TEST_F(HudTest, TheDisplayStaysAwayWhenTheSettingsOpenAgainAtOnce)
     EXPECT_FALSE(View(KELWindow::BattleCenter).Here().IsActive());
 }
 
-TEST_F(HudTest, TheChosenShellsAreLoadedAgainInTheNextBattleWhoseDisplayIsClean)
+TEST_F(HudTest, EachBattleBeginsWithPlainShellsAndACleanDisplay)
 {
-    constexpr int secondShellSlot = 9;
+    constexpr int firstShellSlot = 8, secondShellSlot = 9;
     EnterQuietBattle(1);
+    EXPECT_EQ(TextOf(KELGUI::GetController(KELItem::EquipmentBattle, 0)->View(), "Text"), "1150") << "none is endless";
     Press(Key::Digit2);
     Run(0.2);
     EXPECT_EQ(Me().Weapon()->Consumable()->SlotID(), secondShellSlot);
@@ -198,7 +199,7 @@ TEST_F(HudTest, TheChosenShellsAreLoadedAgainInTheNextBattleWhoseDisplayIsClean)
         ReturnToHangar();
 
     EnterQuietBattle(1);
-    EXPECT_EQ(Me().Weapon()->Consumable()->SlotID(), secondShellSlot);
+    EXPECT_EQ(Me().Weapon()->Consumable()->SlotID(), firstShellSlot);
     EXPECT_EQ(TextOf(View(KELWindow::BattleScoreOfCommand, "Board"), "Ours"), "0");
     EXPECT_EQ(View(KELWindow::BattleIndicators, "Markers").Children().size(), 2u);
     EXPECT_EQ(View(KELWindow::BattleIndicatorCommands, "Enemy").Children().size(), 1u);
