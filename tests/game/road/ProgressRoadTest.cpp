@@ -91,8 +91,8 @@ TEST_F(ProgressRoadTest, ATaskIsPaidOnceAndReplacedFirstForFreeThenForGold)
 {
     EditTable("rules", [](Json& rules) {
         std::vector<Json>& tasks = rules.At("dailyTasks").Items();
-        std::erase_if(tasks,
-            [](const Json& task) { return task["action"].Text() != "Kill" && task["action"].Text() != "Win"; });
+        std::erase_if(
+            tasks, [](const Json& task) { return task["action"].Text() != "Kill" && task["action"].Text() != "Win"; });
         for (Json& task : tasks)
             task.Set("amount", task["difficulty"].Text() == "Easy" ? 5 : 50);   // one battle completes the easy one
     });
