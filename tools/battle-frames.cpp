@@ -121,7 +121,8 @@ void Measure(const Workplace& place, QualitySettingLevel quality, const Options&
     {
         costs.push_back(TimeFrame(game, frame));
         if (!options.pictures.empty() && frame % framesBetweenPictures == 0)
-            std::ofstream(options.pictures / Format("{0}-{1:D2}.png", quality, frame / framesBetweenPictures), std::ios::binary)
+            std::ofstream(
+                options.pictures / Format("{0}-{1:D2}.png", quality, frame / framesBetweenPictures), std::ios::binary)
                 << Screen::Picture();
     }
     std::cout << Screen::Size().width << " x " << Screen::Size().height << "  ";

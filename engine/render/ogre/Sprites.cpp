@@ -156,7 +156,8 @@ public:
             tint = Lerp(tint, Lerp(m_light.Sky[1], m_light.Sky[0], towards), mist);
         const float alpha = Limit01(sprite.Tint.a) * (sprite.IsLight ? 1 - mist : 1);
         auto byte = [&](float part, float share) { return uint8_t(std::lround(Limit01(part) * share * 255)); };
-        return {byte(tint.r, alpha), byte(tint.g, alpha), byte(tint.b, alpha), sprite.IsLight ? uint8_t(0) : byte(1, alpha)};
+        return {byte(tint.r, alpha), byte(tint.g, alpha), byte(tint.b, alpha),
+            sprite.IsLight ? uint8_t(0) : byte(1, alpha)};
     }
 
 private:

@@ -10,8 +10,8 @@ class RigidBody;
 
 namespace KV
 {
-/// The wreck of a vehicle. Pieces with a RigidBody fly off when it appears. It blocks the way for a while, then sinks into
-/// the ground and is removed.
+/// The wreck of a vehicle. Pieces with a RigidBody fly off when it appears. It blocks the way for a while, then sinks
+/// into the ground and is removed.
 class CrashTransformVehicle final : public engine::Component
 {
 public:

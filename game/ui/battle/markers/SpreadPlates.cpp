@@ -29,9 +29,7 @@ struct SpreadPlates::Plate
     float bottom;   // where that edge should be
     float height;
 
-    explicit Plate(SceneObject& marker)
-        : lifted(LayoutRect::Find(*marker.Find("Lifted"))),
-          scale(marker.LocalScale().x)
+    explicit Plate(SceneObject& marker) : lifted(LayoutRect::Find(*marker.Find("Lifted"))), scale(marker.LocalScale().x)
     {
         const LayoutRect& plate = *LayoutRect::Find(*marker.Find("Lifted/Plate"));
         const Vec2 point = LayoutRect::Find(marker)->AnchoredPosition();
