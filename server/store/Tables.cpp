@@ -267,6 +267,7 @@ void PrepareTables(Database& database)
 {
     database.Define("sha512", Sha512);
     database.Define("name_key", NameKey);
+    database.Define("name_letters", NameLetters);
     Transaction transaction(database);
     const auto version = size_t(database.Number("PRAGMA user_version"));
     if (version > std::size(Versions))
