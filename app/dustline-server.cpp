@@ -133,12 +133,13 @@ std::unique_ptr<TcpRoomServer> OpenRooms(const ProgramOptions& options)
     constexpr RoomLimits limits{.highestActor = 899};   // higher numbers are bots
     if (!options.HasRooms)
         return nullptr;
+    const Json settings = server::ReadSettings(options.Settings);
+    const std::string &key = settings["signingKey"].Text(), &address = settings["rooms"]["address"].Text();
     if (options.RoomsPort)
-        return std::make_unique<TcpRoomServer>(options.Address + ":" + std::to_string(*options.RoomsPort), limits);
-    std::string address = server::ReadSettings(options.Settings)["rooms"]["address"].Text();
+        return std::make_unique<TcpRoomServer>(options.Address + ":" + std::to_string(*options.RoomsPort), limits, key);
     try
     {
-        return std::make_unique<TcpRoomServer>(address.empty() ? "127.0.0.1:5820" : address, limits);
+        return std::make_unique<TcpRoomServer>(address.empty() ? "127.0.0.1:5820" : address, limits, key);
     }
     catch (const std::exception& failure)
     {
