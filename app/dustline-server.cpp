@@ -21,6 +21,7 @@ constexpr const char* Usage = R"(Options of the server; at the end of a line, wh
   --invitation FILE       writes the file that guests need for ./join
   --public-name NAME      the address of this machine that the invitation names; {3}
   --public-url URL        where guests reach the game server, if that is a proxy
+  --proxy-header NAME     where a proxy on this machine writes its clients' addresses, such as X-Forwarded-For
   --content FOLDER        prices, rules and texts; {4}
   --bundles FOLDER        packed bundles for clients to download; without it they get none from here
   --settings FILE         holds the key; {5}
@@ -97,6 +98,7 @@ try
         {"--invitation", [&](const std::string& value) { options.Invitation = value; }},
         {"--public-name", [&](const std::string& value) { options.PublicName = value; }},
         {"--public-url", [&](const std::string& value) { options.PublicUrl = value; }},
+        {"--proxy-header", [&](const std::string& value) { options.ProxyHeader = value; }},
         {"--test-store", [&](const std::string& value) { options.TestReceipts = Switch(value); }},
         {"--content", [&](const std::string& value) { options.Content = value; }},
         {"--bundles", [&](const std::string& value) { options.Bundles = value; }},

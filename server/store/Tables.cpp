@@ -259,6 +259,9 @@ constexpr const char* Versions[]{
     UPDATE sessions SET token = sha512(token);
     ALTER TABLE logins ADD COLUMN origin INTEGER NOT NULL DEFAULT 0;   -- of a device, see Logins::DeviceOrigin
     )",
+    R"(
+    INSERT INTO marks VALUES ('server', abs(random() % 4294967296));   -- tells its cookies from those of other servers
+    )",
 };
 
 }
