@@ -111,6 +111,14 @@ KV::Status Player::StatusOf(const VehicleModel& model) const
     return status == KV::Status::Default ? KV::Status::Examined : status;   // available from the start
 }
 
+bool Player::HasResearchedAll(const Catalogue& goods) const
+{
+    return std::ranges::all_of(goods.Vehicles(), [this](const auto& vehicle) {
+        const KV::Status status = StatusOf(vehicle.second);
+        return status != KV::Status::Locked && status != KV::Status::Unlocked;
+    });
+}
+
 void Player::SetStatus(int vehicle, KV::Status status)
 {
     Json& record = Change("Tavro").At(std::to_string(vehicle));

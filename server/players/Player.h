@@ -60,6 +60,7 @@ public:
     std::vector<int> OwnVehicles() const;
     /// Also works for a vehicle that the player has no record of.
     KV::Status StatusOf(const VehicleModel& model) const;
+    bool HasResearchedAll(const Catalogue& goods) const;
     void SetStatus(int vehicle, KV::Status status);
     /// Makes the vehicles after this one in the research tree available for research.
     void UnlockSuccessors(const VehicleModel& model, const Catalogue& goods);

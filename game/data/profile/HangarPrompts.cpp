@@ -30,7 +30,6 @@ void HangarPrompts::ShowAll()
     CheckDaily();
     CheckRankUps();
     CheckOffers();
-    m_mailBox->CheckNotifications();
     ShowNews();
 }
 
@@ -102,9 +101,10 @@ void HangarPrompts::CheckOffers()
         m_bank->SendEventuiFullScreenSaleBankOffers(true);
 }
 
-/// Shows prizes and clan notices once: the player answers them at the server.
+/// Shows the server's notifications, prizes and clan notices once: the player answers them at the server.
 void HangarPrompts::ShowNews()
 {
+    m_mailBox->CheckNotifications();
     ShowWeeklyAwards();
     m_profile.Event(Message::ClanAction, {ClanAction::CheckNotificationClan, std::exchange(clanNotification, {})});
 }
