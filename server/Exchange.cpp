@@ -10,7 +10,6 @@
 #include "server/players/Logins.h"
 #include "server/players/Players.h"
 #include "server/players/Refit.h"
-#include "server/players/Waits.h"
 
 using namespace engine;
 
@@ -64,7 +63,6 @@ server::Player& Exchange::PlayerOfShownDay()
 void Exchange::LoadPlayer()
 {
     m_player = Players::Load(Books, m_session->Player());
-    LimitWaits(Books, *m_player);
     Refit(Books, *m_player);
     // A battle counts for the tasks that the player saw in it, so his day lasts until its end.
     if (m_renewsDay && GameDay::IsOver(Books, *m_player) && !Battle::IsOn(Books, *m_player))

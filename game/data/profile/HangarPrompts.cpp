@@ -75,10 +75,12 @@ void HangarPrompts::CheckDaily()
 
 void HangarPrompts::CheckRankUps() { ShowRankUps(m_profile.LastLevelUpAward()); }
 
-void HangarPrompts::CheckNewRanks()
+void HangarPrompts::ShowLateNews()
 {
-    if (m_greetedLevel > 0)
-        ShowRankUps(std::max(m_greetedLevel, m_profile.LastLevelUpAward()));
+    if (m_greetedLevel == 0)
+        return;
+    ShowRankUps(std::max(m_greetedLevel, m_profile.LastLevelUpAward()));
+    ShowWeeklyAwards();
 }
 
 /// Requests one window for each level not yet awarded. Closing a window claims its award from the server.

@@ -319,6 +319,6 @@ void Profile::NotifyAboutChanges()
 {
     ApplyPlayerInfo();
     Event(Message::ProfileUpdated, {m_hangarSlots});
-    m_prompts.CheckNewRanks();
+    m_prompts.ShowLateNews();
 }
 }
