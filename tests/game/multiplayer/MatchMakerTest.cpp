@@ -386,7 +386,7 @@ TEST_F(MatchMakerTest, APlayerJoinsOneClanmateButNotTwo)
 {
     constexpr int myClan = 1;
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
-    NewClient().Post("/public/clan", "name=Rust&slogan=x&image=clan_2&token=" + Http::Manager::PageKey(), "");
+    RoadTest::Me().SendForm("/public/clan", "name=Rust&slogan=x&image=clan_2");
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
     Service<IGameManager>().ConnectToPhoton();
 
