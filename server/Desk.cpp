@@ -3,12 +3,13 @@
 #include "engine/base/Log.h"
 #include "engine/base/text/Digest.h"
 #include "engine/base/text/Printable.h"
+#include "engine/base/text/Secret.h"
 #include "server/Settings.h"
 #include "server/clans/Tournament.h"
-#include "server/http/Secret.h"
 #include "server/players/Pictures.h"
-#include "server/store/ClockSetBack.h"
+#include "server/players/PlayerTimes.h"
 #include "server/store/Tables.h"
+#include "server/store/TimeMoves.h"
 #include "server/store/Upkeep.h"
 
 using namespace engine;
@@ -58,6 +59,13 @@ std::filesystem::path CheckedDatabase(const ServerOptions& options)
     return options.Database;
 }
 
+std::string NameOfMachineRun()
+{
+    std::string name;
+    std::ifstream("/proc/sys/kernel/random/boot_id") >> name;
+    return name;
+}
+
 Json ToAnswer(Refusal refusal)
 {
     refusal.Details.Set("status", 0);
@@ -97,18 +105,35 @@ Desk::Desk(const ServerOptions& options)
           .TestReceipts = options.TestReceipts.value_or(IsThisMachineOnly(options)),
       },
       m_time(options.Clock, options.Elapsed),
-      m_listener(options.Address, options.Port, options.Limits)
+      m_machineMark("machine " + (options.MachineRun.empty() ? NameOfMachineRun() : options.MachineRun)),
+      m_listener(options.Address, options.Port, options.Limits, options.ProxyHeader)
 {
     if (options.Bundles.empty())
         Log::Warning("Without --bundles, clients can't download the game's files from this server");
     if (options.Deathmatch)
         m_content.Options.At("GameData").Set("gameModes", Json::Object({{"Deathmatch", true}}));
     PrepareTables(m_store);
-    m_time.GoOnFrom(m_store.Number("SELECT max(last_used) FROM sessions"));
+    BeginTime();
     const std::string port = ":" + std::to_string(m_listener.Port());
     m_url = "http://" + options.Address + port;
     m_books.Url = options.PublicUrl.empty() ? "http://" + options.PublicName + port : options.PublicUrl;
     m_listener.Start(std::bind_front(&Desk::Receive, this));
+}
+
+/// A restarted server goes on with the time of its last run, as it would have without the restart.
+void Desk::BeginTime()
+{
+    if (Rows start = m_store.Query("SELECT value FROM marks WHERE name = ?", m_machineMark); start.Next())
+        m_time.SetMachineStart(start.Long(0));
+    else
+        m_time.GoOnFrom(m_store.Number("SELECT max(last_used) FROM sessions"));
+    StoreMachineStart(m_time.MachineStart());
+}
+
+void Desk::StoreMachineStart(int64_t time)
+{
+    m_store.Run("DELETE FROM marks WHERE name LIKE 'machine %'");
+    m_store.Run("INSERT INTO marks (name, value) VALUES (?, ?)", m_machineMark, time);
 }
 
 void Desk::Receive(HttpRequest request, HttpListener::Reply reply)
@@ -119,7 +144,7 @@ void Desk::Receive(HttpRequest request, HttpListener::Reply reply)
         return reply({.Body = Json::Object({{"region", "eu"}, {"protocol", 1}}).Write()});
     if (!request.Host.empty() && !m_requestsOfHost.Allows(request.Host, m_time.Now()))
     {
-        Log::Warning("HTTP: " + request.Host + " sends too many requests");
+        m_listener.Warn(request.Host, "sends too many requests");
         return reply(Plain(429));
     }
 
@@ -171,16 +196,21 @@ catch (const std::exception&)   // of the database itself
 void Desk::AdvanceTime()
 {
     m_books.Now = m_time.Now();
-    const std::optional<int64_t> clock = m_time.ClockToTakeOver();
-    if (!clock)
-        return;
-    Log::Warning("The clock is more than a day behind the server's time, which follows it now");
+    if (const std::optional<TimeLeap> leap = m_time.LeapToFollow())
+        FollowClock(*leap);
+}
+
+void Desk::FollowClock(const TimeLeap& leap)
+{
+    Log::Warning("The clock has leapt by " + std::to_string(leap.Seconds) + " s, and the server's time follows it now");
     Commit();
+    m_books.Now = leap.Now;
     Transaction transaction(m_store);
-    BringBackTimes(m_store, m_books.Now, *clock);
+    MoveTimes(m_store, leap);
+    MovePlayersTimes(m_books, leap);
+    StoreMachineStart(m_time.MachineStart() + leap.Seconds);
     transaction.Commit();
-    m_time.GoOnFrom(*clock);
-    m_books.Now = *clock;
+    m_time.Follow(leap);
     m_weekEnd = 0;
 }
 
@@ -207,6 +237,18 @@ void Desk::HashAndServeAgain(const CallRef& call, const HashNeeded& needed)
             m_clerk.Add([=, this] { Serve(call); }, call->Request.Host);
         },
         call->Request.Host);
+}
+
+/// The clock is also looked at while nobody plays.
+void Desk::Idle()
+try
+{
+    Commit();
+    AdvanceTime();
+}
+catch (const std::exception&)   // of the database
+{
+    Log::Exception("The server's time can't follow the clock");
 }
 
 void Desk::Commit()
@@ -246,25 +288,26 @@ HttpAnswer Desk::AnswerGame(Call& call)
         Require(handler != nullptr);
         handler(exchange);
     });
-    return Signed(call, refusal ? ToAnswer(*refusal) : std::move(exchange.Answer));
+    Json answer = refusal ? ToAnswer(*refusal) : std::move(exchange.Answer);
+    answer.Set("time", m_books.Now);
+    return Signed(call, answer);
 }
 
 HttpAnswer Desk::AnswerPage(Call& call)
 {
     Exchange exchange(m_books, call.Fields);
     exchange.Rest = call.Rest;
-    exchange.IsPage = true;
-    std::string page;
-    std::optional<Refusal> refusal = Work(call, exchange, [&] { page = call.Page(exchange); });
-    return {.Type = "text/html; charset=utf-8",
-        .Body = refusal ? Pages::Refused(exchange, refusal->Reason) : std::move(page)};
+    exchange.Browser.emplace(m_books, call.Request.Cookies);
+    HttpAnswer answer;
+    std::optional<Refusal> refusal = Work(call, exchange, [&] { answer = Pages::Answer(exchange, call.Page); });
+    return refusal ? Pages::Refused(exchange, refusal->Reason) : std::move(answer);
 }
 
 HttpAnswer Desk::Signed(const Call& call, const Json& answer) const
 {
     std::string body = answer.Write();
     std::string signature = Sha512(m_key + call.Request.Signature + body);
-    return {.Body = std::move(body), .Signature = std::move(signature)};
+    return {.Body = std::move(body), .Headers = {{SignatureHeader, std::move(signature)}}};
 }
 
 HttpAnswer Desk::Failure(const Call& call) const
@@ -297,6 +340,8 @@ std::optional<Refusal> Desk::Work(Call& call, Exchange& exchange, const std::fun
         Log::Exception(path);
         refusal = Refusal{Http::Error::INTERNAL_SERVER_ERROR};
     }
+    if (!call.IsSigned() && !exchange.HasPlayer())
+        return refusal;   // of a stranger, who could fill the log
     const std::chrono::duration<double, std::milli> duration = std::chrono::steady_clock::now() - begin;
     Log::Info(path + " of player " + std::to_string(exchange.PlayerId()) + ", request " +
         Printable(call.Fields["requestNum"], 12) + ": " + (refusal ? NameOf(refusal->Reason) : "done") + ", " +

@@ -3,11 +3,13 @@
 #include <charconv>
 
 #include "engine/base/Log.h"
+#include "engine/base/text/Secret.h"
 #include "server/Refusal.h"
+#include "server/battles/Battle.h"
 #include "server/players/GameDay.h"
 #include "server/players/Logins.h"
 #include "server/players/Players.h"
-#include "server/players/Waits.h"
+#include "server/players/Refit.h"
 
 using namespace engine;
 
@@ -25,13 +27,22 @@ server::Player& Exchange::Player()
     if (m_player)
         return *m_player;
 
-    const std::string& token = Fields["token"];
-    m_session = IsPage ? server::Session::FindByPageKey(Books, token) : server::Session::Find(Books, token);
+    m_session = Browser ? FindPageSession() : server::Session::Find(Books, Fields["token"]);
     Require(m_session.has_value(), Http::Error::PLAYER_UNKNOWN_TOKEN);
-    if (!IsPage)
+    if (!Browser)
         FollowSocial();
     LoadPlayer();
     return *m_player;
+}
+
+/// A form acts only for the player to whom it was shown.
+std::optional<server::Session> Exchange::FindPageSession() const
+{
+    if (!Fields.Has("player"))
+        return std::nullopt;
+    const int player = Whole("player");
+    const bool isForeign = IsPost && !SameSecret(Fields["form"], Browser->FormKey(player));
+    return isForeign ? std::nullopt : Browser->Find(player);
 }
 
 void Exchange::FollowSocial()
@@ -52,8 +63,9 @@ server::Player& Exchange::PlayerOfShownDay()
 void Exchange::LoadPlayer()
 {
     m_player = Players::Load(Books, m_session->Player());
-    LimitWaits(Books, *m_player);
-    if (m_renewsDay)
+    Refit(Books, *m_player);
+    // A battle counts for the tasks that the player saw in it, so his day lasts until its end.
+    if (m_renewsDay && GameDay::IsOver(Books, *m_player) && !Battle::IsOn(Books, *m_player))
         GameDay::Renew(Books, *m_player);
     m_player->EndWhatIsOver(Books.Now);
     for (KV::CurrencyType currency : Player::Currencies)
@@ -131,7 +143,8 @@ void Exchange::RequireAgreedPrices() const
             continue;
         Log::Warning("Player " + std::to_string(PlayerId()) + " was shown " + std::to_string(*agreed) + " " +
             NameOf(currency) + ", not " + std::to_string(price));
-        throw Refusal();
+        const bool isOldList = (*m_player)["PriceList"].Text() != Books.Content.PriceList;
+        throw Refusal{.Details = Json::Object({{"needsNewStart", isOldList}})};
     }
 }
 

@@ -49,7 +49,7 @@ protected:
     void FoundOwnClan()
     {
         TestClient me = Me();
-        me.Post("/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3&token=" + me.PageKey(), "");
+        me.SendForm("/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3");
         Restart();
     }
     void AskToJoin(TestClient& player)
@@ -104,8 +104,11 @@ protected:
     /// The letters that the player sees, after the markup has been obeyed.
     static std::string Seen(KELView& view, const std::string& widget)
     {
+        const Text& text = *view.GetWidget(widget)->Text();
+        if (!text.HasMarkup())
+            return text.Content();
         std::u32string letters;
-        for (const StyledLetter& letter : ReadMarkup(view.GetWidget(widget)->Content(), {}))
+        for (const StyledLetter& letter : ReadMarkup(text.Content(), {}))
             if (letter.letter != U'\u200B')
                 letters += letter.letter;
         return ToUtf8(letters);
@@ -371,7 +374,7 @@ TEST_F(ChatRoadTest, APlayerWithoutAClanAsksToJoinAndASoldierHasNoClanButton)
 {
     StartServer();
     TestClient ada = OtherPlayer("Adaline"), bob = OtherPlayer("Bobcat");
-    ada.Post("/public/clan", "name=Rust&slogan=Never&image=clan_2&token=" + ada.PageKey(), "");
+    ada.SendForm("/public/clan", "name=Rust&slogan=Never&image=clan_2");
     Say(ada, "Join us");
     Restart();
     Service<IMainData>().SetRewardJoinToClan(New<CurrencyValue>(CurrencyType::Gold, 50));   // our server offers none

@@ -14,7 +14,8 @@
 #include "game/interfaces/multiplayer/Stage.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/core/KELController.h"
-#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/core/KeyRules.h"
+#include "game/vehicles/input/InputController.h"
 #include "tests/game/battle/EndSpy.h"
 #include "tests/game/multiplayer/RoomBattleTest.h"
 
@@ -486,6 +487,8 @@ TEST_F(RoomLifeTest, WhoeverLeavesAWaitingRoomFindsBackToHisFriends)
     Await("the hangar", [] { return Service<ISceneManager>().CurrentMap()->IsHangar(); });
     ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
     Run(1);
+    EXPECT_TRUE(Ref(Service<IInput>()).As<InputController>()->DenyAxises().empty())
+        << "a stick leads through the garage";
     ClickBattle();
     Await("a room", [] { return bool(Rooms().CurrentRoom()); });
     EXPECT_EQ(Rooms().CurrentRoom()->Name(), room);
@@ -549,7 +552,7 @@ TEST_F(RoomLifeTest, APlayerWithAHighPingIsOfferedToLeaveOnceAndMayPlayOn)
         Press(key);
         Run(0.5);
         EXPECT_TRUE(KELGUI::WindowExists(KELWindow::MessageBox)) << "leaving needs a click, not " << NameOf(key);
-        EXPECT_FALSE(NIMBOManager::Notes().chatOpened) << "behind the box";
+        EXPECT_FALSE(HasControls(KELWindow::BattleChat)) << "behind the box";
     }
     Press(Key::Esc);
     EXPECT_TRUE(RunUntilClosed(KELWindow::MessageBox));

@@ -324,6 +324,7 @@ TEST_F(BankRoadTest, TheKitGivesCarSlotPaintAndGoldOnce)
         EXPECT_EQ(Car(4).GetConsumableStatus(22), Status::Installed);
         EXPECT_EQ(Car(5).Status(), Status::Unlocked);
         EXPECT_EQ(Player().HangarSlots(), 5);
+        EXPECT_EQ(Player().HangarSlotPrice()->AmountWhole(), 100) << "its place is none of those on sale";
         EXPECT_EQ(Balance().Gold(), 1700);
         OpenBank("Offers");
         EXPECT_FALSE(ShowsText(bank, "Road kit"));
@@ -383,6 +384,24 @@ TEST_F(BankRoadTest, AnExchangeIsCollectedOntoTheChosenCar)
     EXPECT_EQ(CountOf(1, patchKit), 5);
     EXPECT_EQ(CountOf(2, patchKit), 10);
     EXPECT_EQ(CaptionOf(workshop), "Exchange");
+}
+
+TEST_F(BankRoadTest, TheMintTurnsExperienceIntoSilver)
+{
+    constexpr int mint = 8;
+    Begin();
+    OpenMap();
+    ActOn(mint);
+    Picture("mint-buy");
+    UseText(box, "Exchange");
+    EXPECT_EQ(Balance().Expa(), 3000);
+    Wait(4 * Hour);
+    ActOn(mint);
+    Picture("mint-take");
+    UseText(box, "Take");
+    AnswerBox("It is yours", "OK");
+    EXPECT_EQ(Balance().Silver(), 108'000);
+    EXPECT_EQ(CaptionOf(mint), "Exchange");
 }
 
 TEST_F(BankRoadTest, GoldShellsAndDecalsComeFromProductions)

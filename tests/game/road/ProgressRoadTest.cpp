@@ -90,13 +90,11 @@ protected:
 TEST_F(ProgressRoadTest, ATaskIsPaidOnceAndReplacedFirstForFreeThenForGold)
 {
     EditTable("rules", [](Json& rules) {
-        const std::vector<Json> all = std::as_const(rules)["dailyTasks"].Items();
-        Json tasks = Json::List();
-        for (const Json& task : all)
-            if (task["action"].Text() == "Kill" ||
-                task["action"].Text() == "Win")   // one battle completes the easy one
-                tasks.Add(task);
-        rules.Set("dailyTasks", tasks);
+        std::vector<Json>& tasks = rules.At("dailyTasks").Items();
+        std::erase_if(
+            tasks, [](const Json& task) { return task["action"].Text() != "Kill" && task["action"].Text() != "Win"; });
+        for (Json& task : tasks)
+            task.Set("amount", task["difficulty"].Text() == "Easy" ? 5 : 50);   // one battle completes the easy one
     });
     StartServer();
     Restart();
@@ -135,8 +133,12 @@ TEST_F(ProgressRoadTest, ATaskIsPaidOnceAndReplacedFirstForFreeThenForGold)
     EXPECT_TRUE(ShowsText(KELWindow::Tasks, "0/5"));
 }
 
-TEST_F(ProgressRoadTest, AtMidnightTheOpenWindowGetsTheNewDaysTasks)
+TEST_F(ProgressRoadTest, AtMidnightTheOpenWindowGetsTheNewDaysTasksAndFinishedOnesArePaid)
 {
+    EditTable("rules", [](Json& rules) {
+        for (Json& task : rules.At("dailyTasks").Items())
+            task.Set("progress", task["amount"]);
+    });
     StartServer();
     Restart();
     ClickAndWait(KELWindow::Hangar, "UI_Tasks");
@@ -145,6 +147,8 @@ TEST_F(ProgressRoadTest, AtMidnightTheOpenWindowGetsTheNewDaysTasks)
     Run(3);
     EXPECT_NE(Card(0).Content(), old);
     EXPECT_TRUE(ShowsText(KELWindow::Tasks, "New tasks in 23 h"));
+    Picture("tasks-paid");
+    EXPECT_TRUE(ShowsText(KELWindow::Notification, "silver"));
 }
 
 TEST_F(ProgressRoadTest, TheDailyBonusIsPaidOnceADayAndBeginsAnewAfterAGap)
@@ -176,21 +180,25 @@ TEST_F(ProgressRoadTest, TheFirstClaimAfterMidnightIsAboutTheOldDay)
     SetRecord("DailyBonusIsObtained", false);
     EditTable("rules", [](Json& rules) {
         for (Json& task : rules.At("dailyTasks").Items())
-            task.Set("progress", task["amount"]);
+            task.Set("progress", task["difficulty"].Text() == "Easy" ? task["amount"] : 0);
     });
     StartServer();
     TestClient player = OtherPlayer("Sandpiper");
+    const auto reward = [&] {
+        return player.Profile()["DailyTasks"]["tasks"]["0"]["reward"]["prices"]["0"]["value"].Whole();
+    };
     auto silverFor = [&](DataKey key) {
         const int64_t before = player.Profile()["Silver"].Whole();
         Later(Day);
         Request(player, key, {{"slot", "0"}});
         return player.Profile()["Silver"].Whole() - before;
     };
-    EXPECT_EQ(silverFor(DataKey::GetDaily), 500) << "the first day's";
+    const int64_t ofFirstTask = reward();
+    EXPECT_EQ(silverFor(DataKey::GetDaily), 500 + ofFirstTask) << "the first day's, with its finished task";
     EXPECT_FALSE(player.Profile()["DailyBonusIsObtained"].Bool()) << "the second day's is still open";
 
-    const int64_t reward = player.Profile()["DailyTasks"]["tasks"]["0"]["reward"]["prices"]["0"]["value"].Whole();
-    EXPECT_EQ(silverFor(DataKey::TaskUpdate), reward);
+    const int64_t ofSecondTask = reward();
+    EXPECT_EQ(silverFor(DataKey::TaskUpdate), ofSecondTask);
     EXPECT_FALSE(player.Profile()["DailyTasks"]["tasks"]["0"]["isRewardReceived"].Bool()) << "the new day's task";
 
     Request(player, DataKey::TaskUpdate, {{"slot", "0"}});
@@ -460,6 +468,10 @@ TEST_F(ProgressRoadTest, AllRanksMarkThePlayersOwnWhileALowerOneIsAnnounced)
 
 TEST_F(ProgressRoadTest, TheWeeksWinnerSeesHisPrizeOnce)
 {
+    EditTable("rules", [](Json& rules) {
+        for (Json& task : rules.At("dailyTasks").Items())
+            task.Set("amount", 100'000);   // a finished one would be told of before the prize
+    });
     StartServer();
     Restart();
     const int64_t gold = OnServer("Gold");

@@ -2,6 +2,7 @@
 #include "engine/scene/World.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Text.h"
+#include "engine/widgets/controls/TextField.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELUpdateType.h"
 #include "game/ui/framework/core/VNController.h"
@@ -109,6 +110,8 @@ TEST_F(KELViewTest, FollowsTheRulesOfItsState)
             "Open MouseDown* Click* MouseUp* Close Open"},
         {"a disabled one can't be clicked", "", "Open Disable click tap", "Open Disable"},
         {"a quick tap clicks", R"("isSelectable": false)", "Open 0.3 tap", "Open MouseDown MouseUp Click"},
+        {"a press that comes too early makes no click", R"("isSelectable": false)", "Open 0.3 tap tap",
+            "Open MouseDown MouseUp Click MouseUp"},
         {"a closed one takes no mouse", "", "0.3 tap", ""},
     };
     for (const RuleCase& test : cases)
@@ -145,6 +148,29 @@ TEST_F(KELViewTest, AnimationSetsPlayOneAfterAnotherOrTogether)
         view.Destroy();
         Frame();
     }
+}
+
+TEST_F(KELViewTest, WhatIsShownFollowsTheLatestRequest)
+{
+    struct Case
+    {
+        const char* script;
+        bool isShown;
+    };
+    const Case cases[] = {{"Open 0.1 Disable 0.05 Enable 0.5", true}, {"Open Disable 0.05 Enable! 0.5", true},
+        {"Open Disable 0.5 Enable 0.02 Disable 0.5", false}, {"Open Disable 0.05 Enable 0.05 Disable 0.5", false},
+        {"Open off Enable! 0.5", true}};
+    for (const char* superposition : {"Merge", "Stack", "Break"})
+        for (const Case& test : cases)
+        {
+            KELView& view = Make(R"("superposition": ")" + std::string(superposition) + R"(", "sets": {
+                "Disable": { "items": [{ "time": 0.2 }] }, "Enable": { "items": [{ "time": 0.1 }] } })");
+            Play(view, test.script);
+            EXPECT_EQ(view.IsEnabled(), test.isShown) << superposition << ": " << test.script;
+            EXPECT_EQ(view.Here().IsActive(), test.isShown) << superposition << ": " << test.script;
+            view.Destroy();
+            Frame();
+        }
 }
 
 TEST_F(KELViewTest, AViewDiesAfterItsLastAnimation)
@@ -293,4 +319,18 @@ TEST_F(KELViewTest, NamesOfOtherPlayersAreNoTexts)
     float height = line.GetWidget("Text")->Text()->PreferredHeight();
     line.SetPlainWidget("Text", "<size=90>Big</size>");
     EXPECT_LE(line.GetWidget("Text")->Text()->PreferredHeight(), height) << "the tag must not enlarge the text";
+}
+
+TEST_F(KELViewTest, WhatIsTypedIntoAFieldIsNoText)
+{
+    localization->texts["UI_OK"] = "Fine";
+    Item(
+        KELItem::Rating, R"("VNController": {}, "children": [{ "name": "Field", "TextField": { "label": "Field/Label" },
+        "children": [{ "name": "Label", "Text": {} }] }])");
+    Make();
+    KELView& line = window->AddChild(KELItem::Rating)->View();
+    line.Here().GetBelow<TextField>(Inactive::Skip)->SetContent("UI_OK");
+    Frame();
+    line.Localize();
+    EXPECT_EQ(line.GetWidget("Label")->Content(), "UI_OK");
 }

@@ -7,6 +7,7 @@
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/Font.h"
+#include "engine/widgets/Pointers.h"
 #include "game/interfaces/data/maps/IMapEntity.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/SettingsTab.h"
@@ -54,12 +55,7 @@ bool NIMBOManager::IsTutorial()
     return KELGUI::WindowExists(KELWindow::Tutorial) || KELGUI::WindowExists(KELWindow::BattleTutorialTask);
 }
 
-bool NIMBOManager::MustChooseCar()
-{
-    const WindowShowCause cause = Notes().unitSelectionCause;
-    return KELGUI::WindowExists(KELWindow::UnitSelection) &&
-        (cause == WindowShowCause::UnitSelection || cause == WindowShowCause::UnitSelectionFirst);
-}
+bool NIMBOManager::MustChooseCar() { return HasControls(KELWindow::UnitSelection); }
 
 void NIMBOManager::ManagerAwake()
 {
@@ -110,12 +106,16 @@ void NIMBOManager::StepFrame()
     KELGUI::Event(KELEvent::SettingsChanged, {SettingsTab::Main, GameSettingsParameter::Language, m_languageStep});
 }
 
-/// Tells the input hub who has keyboard, gamepad and mouse from the next frame on.
+/// Tells the input hub who has keyboard, gamepad and mouse from the next frame on. A press on a window ends before the
+/// car gets more of them, or it would go on as a shot.
 void NIMBOManager::StepLate()
 {
     const Controls controls = WhoHasControls();
-    const bool carHasKeys = controls != Controls::Windows;
-    if (std::exchange(m_carHasKeys, carHasKeys) != carHasKeys)
+    if (controls > m_controls && Pointers::IsWidgetHeld())
+        return;
+    const bool carHasKeys = controls != Controls::Windows, hadKeys = m_controls != Controls::Windows;
+    m_controls = controls;
+    if (carHasKeys != hadKeys)
         m_ui->Event(Message::BattleUnitControl, {carHasKeys});
     NIMBOTools::EnableCursor(controls != Controls::Car);
 }
@@ -142,11 +142,12 @@ void NIMBOManager::DisableWindow(KELWindow window)
         GetWindowController(window)->View().Disable();
 }
 
-/// Hides or shows an open window's object without closing the window.
-void NIMBOManager::SetWindowActive(KELWindow window, bool active)
+/// They are out of sight while one of the windows is open to which they lead.
+void NIMBOManager::CoverSettings()
 {
-    if (WindowExists(window))
-        GetWindowController(window)->Here().SetActive(active);
+    const bool isCovered = WindowExists(KELWindow::Social) || WindowExists(KELWindow::PickServer);
+    if (WindowExists(KELWindow::Settings))
+        GetWindowController(KELWindow::Settings)->Here().SetActive(!isCovered);
 }
 
 /// A window without an Open animation has appeared as soon as it is created.

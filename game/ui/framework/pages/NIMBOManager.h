@@ -4,7 +4,6 @@
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/pages/BattleHud.h"
 #include "game/ui/framework/pages/LayoutQueue.h"
-#include "game/ui/framework/pages/WindowNotes.h"
 
 namespace engine
 {
@@ -19,6 +18,7 @@ class IMainData;
 class IMapEntity;
 class IProfile;
 class NIMBOInput;
+enum class Controls;
 
 /// Decides which windows make up each page, and opens and closes them on events. In the hangar, requests for a page are
 /// queued until the player is done with the current one.
@@ -39,7 +39,12 @@ public:
     static engine::Ref<engine::Font> CurrentFont() { return *m_currentFont; }
     static bool IsEastFont() { return *m_isEastFont; }   // the East Asian font, which is drawn 10 % smaller
 
-    static WindowNotes& Notes() { return *m_notes; }
+    /// Returns the open window as a T. None when it is closed or isn't one.
+    template<class T> static engine::Ref<T> FindWindow(KELWindow window)
+    {
+        const engine::Ref<NIMBOManager> manager = Instance();
+        return manager && manager->WindowExists(window) ? manager->GetWindowController(window).As<T>() : nullptr;
+    }
 
     engine::Ref<IMapEntity> Map() const { return m_map; }
     VNPage Page() const { return m_page; }
@@ -87,7 +92,7 @@ private:
     void ShowUnitSelection(KELParams& param);
     void ShowEndBattle(KELParams& param);
     void ShowOrSetup(KELWindow window, KELParams& param);
-    void SetWindowActive(KELWindow window, bool active);
+    void CoverSettings();
 
     // Scenes
     void LevelLoaded(IMapEntity& map);
@@ -96,6 +101,7 @@ private:
 
     // Back navigation
     void NavigateBackBattle();
+    void CloseBattleSettings();
     void NavigateBackHangar();
     void NavigateBackFromPage();
     void NavigateBackFromStat();
@@ -156,7 +162,7 @@ private:
     std::vector<KELWindow> m_layoutCompletion;   // windows that haven't reported WindowInited yet
     engine::Ref<BattleHud> m_battleHud;
     bool m_isEndBattle = false;
-    bool m_carHasKeys = false;
+    Controls m_controls{};   // whom the input hub was told
     bool m_bundlesLoaded = false;
     bool m_versionMatches = false;
     int m_languageStep = 0;   // the language index that the P key set last
@@ -165,6 +171,5 @@ private:
     static inline engine::Global<bool> m_battleUIInited;
     static inline engine::Global<engine::Ref<engine::Font>> m_currentFont;
     static inline engine::Global<bool> m_isEastFont;
-    static inline engine::Global<WindowNotes> m_notes;
 };
 }
