@@ -8,6 +8,7 @@
 #include "engine/input/Keyboard.h"
 #include "engine/net/WebCall.h"
 #include "engine/program/Program.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/maps/IMapEntity.h"

@@ -4,6 +4,7 @@
 #include "engine/render/Overlay.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 #include "game/devtools/trials/Autopilot.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/IOptions.h"

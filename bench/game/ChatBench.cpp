@@ -7,6 +7,7 @@
 #include "engine/scene/inject/Binder.h"
 #include "engine/widgets/controls/ScrollView.h"
 #include "game/chat/windows/ChatPanel.h"
+#include "game/core/bus/Message.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/LoggersInstaller.h"
 #include "game/interfaces/chat/IChatControllerCommon.h"

@@ -3,6 +3,7 @@
 #include "engine/program/Program.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/RoutineManager.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/core/json/Extract.h"

@@ -3,6 +3,7 @@
 #include "engine/program/Program.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Binder.h"
+#include "game/core/bus/Message.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/LoggersInstaller.h"
 #include "game/core/values/CurrencyValue.h"

@@ -2,6 +2,7 @@
 
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/scene/inject/Binder.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/fx/IMusicDispatcher.h"
 #include "game/interfaces/fx/ISounds.h"
 #include "game/interfaces/fx/IVoiceManager.h"

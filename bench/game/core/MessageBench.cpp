@@ -1,3 +1,4 @@
+#include "game/core/bus/Message.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/core/bus/SubscriberBase.h"
 

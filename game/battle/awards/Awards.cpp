@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
+#include "game/core/bus/Message.h"
 #include "game/core/json/AnswerReaders.h"
 #include "game/core/json/Extract.h"
 #include "game/interfaces/battle/BattleResult.h"

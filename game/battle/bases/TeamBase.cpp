@@ -10,6 +10,7 @@
 #include "engine/scene/World.h"
 #include "game/battle/bases/TeamBaseStateCapturing.h"
 #include "game/battle/bases/TeamBaseStateTransition.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/tools/SceneTools.h"
 #include "game/interfaces/battle/IGameManager.h"

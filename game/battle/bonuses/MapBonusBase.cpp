@@ -5,6 +5,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/fx/EffectTarget.h"
 #include "game/interfaces/fx/ISoundSettings.h"

@@ -2,6 +2,7 @@
 
 #include "game/battle/buffs/BattleBuffFactory.h"
 #include "game/battle/buffs/BlockedBuffs.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/battle/IBattleController.h"

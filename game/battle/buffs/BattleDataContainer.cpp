@@ -1,5 +1,6 @@
 #include "game/interfaces/battle/BattleDataContainer.h"
 
+#include "game/core/bus/Message.h"
 #include "game/interfaces/battle/buffs/IUIBuff.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/interfaces/vehicles/IUnitIndicator.h"

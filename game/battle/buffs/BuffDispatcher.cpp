@@ -4,6 +4,7 @@
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/World.h"
 #include "game/battle/buffs/BattleBuffFactory.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/PickByName.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Settings.h"

@@ -2,6 +2,7 @@
 
 #include "engine/base/objects/Creatable.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/core/values/SettingsContainer.h"
 
 using namespace engine;

@@ -4,6 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/rooms/RoomClient.h"
 #include "game/battle/statistics/StatisticItems.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/PickByName.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/ILogger.h"

@@ -1,6 +1,7 @@
 #include "game/battle/events/BattleTasksManager.h"
 
 #include "engine/base/text/Json.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Clamper.h"
 #include "game/interfaces/battle/IBattleController.h"

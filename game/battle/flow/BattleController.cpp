@@ -6,6 +6,7 @@
 #include "engine/rooms/SharedView.h"
 #include "engine/scene/World.h"
 #include "game/battle/flow/EndBattle.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/tools/Layer.h"
 #include "game/interfaces/battle/EndBattleCause.h"

@@ -2,6 +2,7 @@
 
 #include "engine/rooms/SharedView.h"
 #include "game/battle/flow/EndBattle.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/battle/IGameController.h"
 #include "game/interfaces/battle/IHPSystem.h"

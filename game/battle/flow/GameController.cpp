@@ -7,6 +7,7 @@
 #include "engine/scene/inject/Services.h"
 #include "game/battle/flow/BattleOutcome.h"
 #include "game/battle/flow/EndBattle.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/PickByName.h"
 #include "game/core/bus/StaticContainer.h"
 #include "game/core/log/ILogger.h"

@@ -8,6 +8,7 @@
 #include "game/battle/flow/RoomSearch.h"
 #include "game/battle/flow/RoomWatch.h"
 #include "game/battle/flow/VehicleBuilder.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/battle/ISpawnPoints.h"

@@ -4,6 +4,7 @@
 #include "engine/roomservice/RoomCause.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Clamper.h"
 #include "game/interfaces/data/GameData.h"

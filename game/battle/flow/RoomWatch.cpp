@@ -2,6 +2,7 @@
 
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/data/IMainData.h"

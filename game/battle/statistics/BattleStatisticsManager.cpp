@@ -4,6 +4,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/Message.h"
 #include "game/core/json/Extract.h"
 #include "game/interfaces/battle/BattleResult.h"
 #include "game/interfaces/battle/IBattleController.h"

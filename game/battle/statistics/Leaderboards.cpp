@@ -5,6 +5,7 @@
 #include "engine/resources/Prefs.h"
 #include "engine/scene/inject/Services.h"
 #include "game/core/bus/ISender.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/clans/Clans.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"

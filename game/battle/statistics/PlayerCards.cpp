@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "game/battle/statistics/Leaderboards.h"
 #include "game/core/bus/ISender.h"
+#include "game/core/bus/Message.h"
 #include "game/core/json/Extract.h"
 #include "game/core/values/LevelCalculator.h"
 #include "game/interfaces/battle/statistics/StatisticItemFactory.h"

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/rooms/RoomClient.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/battle/IGameController.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"

@@ -10,6 +10,7 @@
 #include "game/battle/statistics/PlayerCards.h"
 #include "game/battle/statistics/StatisticItems.h"
 #include "game/battle/statistics/StatisticsSummary.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/PickByName.h"
 #include "game/core/json/Extract.h"
 #include "game/core/values/Clamper.h"

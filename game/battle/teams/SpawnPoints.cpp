@@ -10,6 +10,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/PickByName.h"
 #include "game/core/tools/Layer.h"
 #include "game/interfaces/battle/IBattleController.h"

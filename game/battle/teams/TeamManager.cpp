@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/data/IMainData.h"

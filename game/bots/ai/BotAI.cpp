@@ -6,6 +6,7 @@
 #include "game/bots/ai/BotBehaviourKinds.h"
 #include "game/bots/movement/InputAxes.h"
 #include "game/bots/population/BotDispatcher.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/battle/IHPSystem.h"
 #include "game/interfaces/bots/BotController.h"
 #include "game/interfaces/bots/IBotSettings.h"

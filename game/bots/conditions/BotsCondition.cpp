@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/scene/inject/Services.h"
 #include "game/bots/conditions/DataExpressions.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/bots/ITacticalExpressionByUnit.h"
 #include "game/interfaces/bots/Operator.h"

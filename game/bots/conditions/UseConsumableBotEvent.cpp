@@ -1,6 +1,7 @@
 #include "game/bots/conditions/UseConsumableBotEvent.h"
 
 #include "game/core/bus/ISender.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/PickByName.h"
 
 using namespace engine;

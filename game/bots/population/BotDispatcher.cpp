@@ -6,6 +6,7 @@
 #include "engine/scene/inject/Services.h"
 #include "game/bots/ai/BotAI.h"
 #include "game/bots/ai/BotBehaviour.h"
+#include "game/core/bus/Message.h"
 #include "game/core/collections/ListTools.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/tools/MiscTools.h"

@@ -5,7 +5,6 @@
 #include "game/interfaces/chat/NotificationState.h"
 #include "game/interfaces/chat/NotificationType.h"
 #include "game/interfaces/data/IMainData.h"
-#include "game/interfaces/ui/KELWindow.h"
 
 namespace engine
 {
@@ -14,6 +13,8 @@ class FieldList;
 
 namespace KV
 {
+enum class KELWindow : int;
+
 /// One badge of the hangar. The state of the module badge follows the selected vehicle.
 class Notification final : public engine::Object, public virtual INotification
 {

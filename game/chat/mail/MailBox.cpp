@@ -7,6 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/chat/mail/UINotification.h"
 #include "game/core/bus/IRoutineManager.h"
+#include "game/core/bus/Message.h"
 #include "game/core/json/Extract.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"

@@ -1,6 +1,7 @@
 #include "game/chat/model/ChatAnswer.h"
 
 #include "engine/base/text/Text.h"
+#include "game/core/bus/Message.h"
 #include "game/core/json/JsonPrefs.h"
 
 using namespace engine;

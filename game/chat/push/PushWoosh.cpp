@@ -4,6 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/chat/push/IPushService.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/ILevelCalculator.h"
 #include "game/interfaces/data/IProfile.h"

@@ -1,5 +1,6 @@
 #include "game/chat/rooms/Chat.h"
 
+#include "game/core/bus/Message.h"
 #include "game/interfaces/chat/IUIPlayerInfo.h"
 
 using namespace engine;

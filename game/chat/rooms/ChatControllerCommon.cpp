@@ -2,6 +2,7 @@
 
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
+#include "game/core/bus/Message.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/data/DataKey.h"

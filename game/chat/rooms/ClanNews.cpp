@@ -3,6 +3,7 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/resources/Prefs.h"
 #include "game/core/bus/ISender.h"
+#include "game/core/bus/Message.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/clans/Clan.h"

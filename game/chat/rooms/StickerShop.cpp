@@ -1,6 +1,7 @@
 #include "game/chat/rooms/StickerShop.h"
 
 #include "engine/resources/Fields.h"
+#include "game/core/bus/Message.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/data/DataKey.h"

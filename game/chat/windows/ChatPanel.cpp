@@ -5,6 +5,7 @@
 #include "engine/scene/templates/Template.h"
 #include "engine/widgets/controls/ScrollView.h"
 #include "game/chat/rooms/ChatItem.h"
+#include "game/core/bus/Message.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/chat/UIPlayerInfo.h"
 #include "game/interfaces/data/GameData.h"

@@ -12,6 +12,7 @@
 #include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELViewEvent.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/ui/PriceTag.h"

@@ -4,6 +4,7 @@
 #include "engine/widgets/Sprite.h"
 #include "engine/widgets/Text.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/views/KELWidget.h"
 
 using namespace engine;

@@ -4,7 +4,9 @@
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Text.h"
 #include "game/interfaces/chat/NPointerType.h"
+#include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/views/KELWidget.h"
 
 using namespace engine;

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/objects/Creatable.h"
 #include "game/clans/model/ClanAward.h"
+#include "game/core/bus/Message.h"
 #include "game/core/json/Extract.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/core/json/PricesAsJson.h"

@@ -2,12 +2,12 @@
 
 #include "engine/base/Value.h"
 #include "game/core/bus/IDescribed.h"
-#include "game/core/bus/Message.h"
 
 namespace KV
 {
 class ISubscriber;
 template<class T> class WeakList;
+enum class Message : int;
 
 /// Sends messages to its subscribers. It holds them weakly.
 class ISender : public virtual IDescribed

@@ -2,10 +2,11 @@
 
 #include "engine/base/Value.h"
 #include "game/core/bus/IDescribed.h"
-#include "game/core/bus/Message.h"
 
 namespace KV
 {
+enum class Message : int;
+
 /// Receives the messages of the senders that it subscribed to.
 class ISubscriber : public virtual IDescribed
 {

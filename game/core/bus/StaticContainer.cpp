@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "game/core/bus/Message.h"
 
 using namespace engine;
 

@@ -6,6 +6,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 
 using namespace engine;
 

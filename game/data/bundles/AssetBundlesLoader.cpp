@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/data/bundles/AssetBundleDownloader.h"
 #include "game/data/bundles/GameBundle.h"
 #include "game/interfaces/data/BundlesLoadedSignal.h"

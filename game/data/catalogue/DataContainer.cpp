@@ -2,6 +2,7 @@
 
 #include "engine/base/objects/Creatable.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/PickByName.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/ILogger.h"

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
 #include "game/core/bus/IRoutineManager.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/data/catalogue/UIParameter.h"
 #include "game/data/consumables/ItemServices.h"

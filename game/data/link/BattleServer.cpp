@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/Message.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/ILevelCalculator.h"

@@ -4,6 +4,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/log/Secrets.h"
 #include "game/interfaces/data/DataKey.h"

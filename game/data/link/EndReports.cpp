@@ -1,6 +1,7 @@
 #include "game/data/link/EndReports.h"
 
 #include "engine/resources/Prefs.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/link/IServerList.h"

@@ -8,6 +8,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"
 #include "engine/rooms/RoomClient.h"
+#include "game/core/bus/Message.h"
 #include "game/core/json/Extract.h"
 #include "game/core/text/TextTools.h"
 #include "game/data/link/ServerChecker.h"

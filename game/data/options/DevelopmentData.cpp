@@ -6,6 +6,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 #include "game/data/options/SystemInfo.h"
 #include "game/interfaces/data/link/IServerList.h"
 #include "game/interfaces/ui/IUI.h"

@@ -10,6 +10,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/tools/Game.h"
 #include "game/interfaces/data/IProfile.h"

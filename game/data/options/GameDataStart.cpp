@@ -7,6 +7,7 @@
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/Message.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/log/Secrets.h"

@@ -1,6 +1,7 @@
 #include "game/data/profile/GameRating.h"
 
 #include "engine/resources/Prefs.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/GameData.h"

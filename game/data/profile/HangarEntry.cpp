@@ -1,6 +1,7 @@
 #include "game/data/profile/HangarEntry.h"
 
 #include "engine/base/OrderedMap.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"

@@ -1,6 +1,7 @@
 #include "game/data/profile/HangarPrompts.h"
 
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/Message.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Currency.h"

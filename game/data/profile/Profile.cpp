@@ -4,6 +4,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/StaticContainer.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "game/interfaces/data/GameData.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/objects/Injected.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Currency.h"

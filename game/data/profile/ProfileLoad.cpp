@@ -1,6 +1,7 @@
 #include "game/data/profile/Profile.h"
 
 #include "engine/widgets/drawing/TextLayout.h"
+#include "game/core/bus/Message.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/data/profile/ProfileFields.h"
 #include "game/interfaces/ads/KorvaneOffersStatus.h"

@@ -4,6 +4,7 @@
 #include "engine/resources/Prefs.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/PickByName.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/core/log/ColoredDebug.h"

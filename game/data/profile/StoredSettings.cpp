@@ -1,5 +1,6 @@
 #include "game/data/profile/StoredSettings.h"
 
+#include "game/core/bus/Message.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/LogsManager.h"
 #include "game/interfaces/data/GameData.h"

@@ -5,6 +5,7 @@
 #include "engine/resources/Resources.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/Scenes.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/tools/MiscTools.h"
 #include "game/interfaces/ads/AdsShowingMode.h"

@@ -6,6 +6,7 @@
 #include "engine/resources/Prefs.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ColoredDebug.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/data/vehicles/VehicleHangar.h"

@@ -5,6 +5,7 @@
 #include "engine/resources/Prefs.h"
 #include "engine/resources/Resources.h"
 #include "engine/widgets/Sprite.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/StaticContainer.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Currency.h"

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/text/Json.h"
 #include "game/core/bus/IRoutineManager.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/PickByName.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/chat/INotificationDispatcher.h"

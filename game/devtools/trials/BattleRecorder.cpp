@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/PickByName.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/battle/BattleResult.h"

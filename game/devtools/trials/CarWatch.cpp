@@ -3,6 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/bots/ai/BotAI.h"
 #include "game/bots/ai/BotBehaviour.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/bots/navigation/IMovable.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/interfaces/vehicles/IUnitWeapon.h"

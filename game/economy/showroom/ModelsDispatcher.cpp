@@ -5,6 +5,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IModelEntity.h"
 #include "game/interfaces/data/IUnitHangar.h"

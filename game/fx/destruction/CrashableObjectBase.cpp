@@ -9,6 +9,7 @@
 #include "engine/render/CameraView.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/core/collections/ListTools.h"
 #include "game/interfaces/fx/EffectTarget.h"
 #include "game/interfaces/fx/IEffectsSettings.h"

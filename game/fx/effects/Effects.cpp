@@ -5,6 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/fx/effects/AsyncEffectPool.h"
 #include "game/fx/effects/FXEffect.h"
 #include "game/fx/effects/PoolableEffect.h"

@@ -6,6 +6,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 #include "game/core/tools/MiscTools.h"
 #include "game/fx/music/SoundTrackEntity.h"
 #include "game/interfaces/battle/BattleResult.h"

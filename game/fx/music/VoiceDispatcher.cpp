@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/StaticContainer.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/fx/IVoiceManager.h"

@@ -3,6 +3,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/core/values/Clamper.h"
 #include "game/interfaces/fx/EffectTarget.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"

@@ -7,6 +7,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/fx/EffectTarget.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 

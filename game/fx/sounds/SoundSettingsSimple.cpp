@@ -4,6 +4,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/core/collections/ListTools.h"
 #include "game/interfaces/fx/ISounds.h"
 

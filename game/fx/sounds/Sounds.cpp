@@ -5,6 +5,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/fx/sounds/AudioObstacleCutoff.h"
 #include "game/fx/sounds/SFXEffect.h"
 #include "game/interfaces/settings/IOptions.h"

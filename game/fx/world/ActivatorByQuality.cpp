@@ -4,6 +4,7 @@
 #include "engine/render/Quality.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/settings/IOptions.h"
 

@@ -4,6 +4,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/IOptions.h"
 

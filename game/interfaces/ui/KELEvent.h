@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Enum.h"
+#include "game/core/bus/Message.h"
 
 namespace KV
 {

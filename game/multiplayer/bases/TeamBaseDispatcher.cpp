@@ -4,6 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 #include "game/core/collections/ListTools.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/battle/IBaseIndicator.h"

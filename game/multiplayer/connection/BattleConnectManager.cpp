@@ -5,6 +5,7 @@
 #include "engine/rooms/RoomClient.h"
 #include "engine/roomservice/RoomCause.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/StaticContainer.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/battle/IBattleController.h"

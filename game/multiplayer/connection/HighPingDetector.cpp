@@ -3,6 +3,7 @@
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"

@@ -3,6 +3,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/statistics/StatisticParameter.h"

@@ -4,6 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/PickByName.h"
 #include "game/core/bus/StaticContainer.h"
 #include "game/core/log/ILogger.h"

@@ -3,6 +3,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/rooms/RoomClient.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/ILevelCalculator.h"
 #include "game/core/values/Settings.h"

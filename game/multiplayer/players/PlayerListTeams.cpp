@@ -2,6 +2,7 @@
 #include "game/multiplayer/players/PlayerListController.h"
 
 #include "engine/rooms/RoomClient.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/battle/ISpawnPoints.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"

@@ -1,6 +1,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/RtmSenderBase.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/battle/IBattleController.h"

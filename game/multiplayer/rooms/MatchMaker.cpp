@@ -7,6 +7,7 @@
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/tools/Constants.h"
 #include "game/core/tools/MiscTools.h"

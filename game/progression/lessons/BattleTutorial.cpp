@@ -8,6 +8,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/templates/Template.h"
 #include "game/core/bus/ISender.h"
+#include "game/core/bus/Message.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/Setting.h"
 #include "game/interfaces/ads/IAppsFlyerImpl.h"

@@ -5,6 +5,7 @@
 #include "engine/scene/Routine.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 #include "game/interfaces/multiplayer/IBaseDispatcher.h"

@@ -3,6 +3,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/core/bus/ISender.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/interfaces/ads/IAppsFlyerImpl.h"
 #include "game/interfaces/data/DataKey.h"

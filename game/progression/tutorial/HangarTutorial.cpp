@@ -4,6 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/bus/ISender.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/ads/IAppsFlyerImpl.h"

@@ -1,6 +1,7 @@
 #include "game/settings/model/CommonSettingsApplier.h"
 
 #include "engine/resources/Prefs.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/data/link/IWebPageManager.h"

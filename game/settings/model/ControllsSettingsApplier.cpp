@@ -1,6 +1,7 @@
 #include "game/settings/model/ControllsSettingsApplier.h"
 
 #include "engine/resources/Prefs.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/settings/model/ControlsPrefs.h"

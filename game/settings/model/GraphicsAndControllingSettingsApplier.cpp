@@ -1,5 +1,6 @@
 #include "game/settings/model/GraphicsAndControllingSettingsApplier.h"
 
+#include "game/core/bus/Message.h"
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/settings/model/ControlsPrefs.h"

@@ -6,6 +6,7 @@
 #include "engine/render/Screen.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/vehicles/IInput.h"

@@ -1,6 +1,7 @@
 #include "game/settings/model/MarkersSettingsApplier.h"
 
 #include "engine/resources/Prefs.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/IOptions.h"
 

@@ -5,6 +5,7 @@
 #include "engine/render/Screen.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/tools/MaterialTools.h"
 #include "game/core/values/CurrencyValue.h"

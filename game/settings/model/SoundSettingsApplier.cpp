@@ -1,6 +1,7 @@
 #include "game/settings/model/SoundSettingsApplier.h"
 
 #include "engine/resources/Prefs.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/settings/IOptions.h"
 
 using namespace engine;

@@ -5,6 +5,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/base/text/Json.h"
 #include "engine/scene/Routine.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/PickByName.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/core/log/Secrets.h"

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
+#include "game/core/bus/Message.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/link/IDataHandler.h"

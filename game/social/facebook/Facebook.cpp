@@ -3,6 +3,7 @@
 #include "engine/base/App.h"
 #include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"

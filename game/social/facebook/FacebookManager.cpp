@@ -5,6 +5,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Prefs.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/Message.h"
 #include "game/core/tools/Game.h"
 #include "game/core/values/ILevelCalculator.h"
 #include "game/interfaces/data/IGameData.h"

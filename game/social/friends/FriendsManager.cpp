@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"

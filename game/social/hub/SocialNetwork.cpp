@@ -6,6 +6,7 @@
 #include "engine/render/Texture.h"
 #include "engine/render/textures/Jpeg.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/ILevelCalculator.h"
 #include "game/interfaces/chat/Player.h"

@@ -6,6 +6,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/log/Secrets.h"
 #include "game/interfaces/data/GameData.h"

@@ -5,6 +5,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/progression/AchievementsIds.h"
 #include "game/interfaces/ui/ILocalization.h"

@@ -4,6 +4,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/Scenes.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/ads/ITapJoy.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"

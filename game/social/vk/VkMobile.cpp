@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/log/Secrets.h"
 #include "game/core/tools/Game.h"

@@ -9,6 +9,8 @@
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/social/windows/ItemSocial.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"

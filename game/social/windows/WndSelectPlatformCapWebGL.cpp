@@ -1,6 +1,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/interfaces/data/link/IWebPageManager.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/core/VNController.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"

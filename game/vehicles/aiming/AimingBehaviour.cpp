@@ -6,6 +6,7 @@
 #include "engine/render/Screen.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/Setting.h"

@@ -7,6 +7,7 @@
 #include "engine/scene/World.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/Pointers.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Setting.h"
 #include "game/core/values/Settings.h"

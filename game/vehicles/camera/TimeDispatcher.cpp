@@ -1,5 +1,6 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/interfaces/vehicles/ITimeDispatcher.h"
 #include "game/vehicles/camera/SlomoState.h"

@@ -4,6 +4,7 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 #include "game/core/values/Setting.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/data/IMainData.h"

@@ -5,6 +5,7 @@
 #include "engine/physics/Contact.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/battle/ICollidersContainer.h"
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/fx/EffectTarget.h"

@@ -9,6 +9,7 @@
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/scene/templates/Template.h"
+#include "game/core/bus/Message.h"
 #include "game/core/values/Setting.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/battle/IBattleController.h"

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/core/values/Setting.h"
 #include "game/interfaces/battle/ICritZoneController.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"

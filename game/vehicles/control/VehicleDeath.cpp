@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Setting.h"
 #include "game/core/values/Settings.h"

@@ -1,6 +1,7 @@
 #include "game/vehicles/control/VehicleLooks.h"
 
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/fx/IEffectsSettings.h"
 #include "game/interfaces/fx/ISoundSettings.h"
 #include "game/interfaces/fx/IVehicleMarker.h"

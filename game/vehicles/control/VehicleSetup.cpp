@@ -6,6 +6,7 @@
 #include "engine/rooms/RoomClient.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/tools/Tag.h"
 #include "game/core/values/Setting.h"

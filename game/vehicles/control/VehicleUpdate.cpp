@@ -4,6 +4,7 @@
 #include "engine/physics/PhysicsWheel.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/PickByName.h"
 #include "game/core/values/Setting.h"
 #include "game/interfaces/battle/IBattleController.h"

@@ -5,6 +5,7 @@
 #include "engine/render/Camera.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/PickByName.h"
 #include "game/interfaces/data/modules/ModuleType.h"
 #include "game/interfaces/economy/IModelsDispatcher.h"

@@ -7,6 +7,7 @@
 #include "engine/input/Pointer.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/text/TextTools.h"
 #include "game/interfaces/settings/IOptions.h"

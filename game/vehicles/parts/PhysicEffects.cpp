@@ -5,6 +5,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/interfaces/vehicles/ITurretController.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"

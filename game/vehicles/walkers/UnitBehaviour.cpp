@@ -5,6 +5,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/bots/ITarget.h"

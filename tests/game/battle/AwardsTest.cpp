@@ -18,6 +18,7 @@
 #include "game/interfaces/progression/ITask.h"
 #include "game/interfaces/progression/TaskAction.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "tests/game/battle/EndSpy.h"
 #include "tests/game/road/BattleTest.h"
 #include "tests/game/road/LossyLine.h"

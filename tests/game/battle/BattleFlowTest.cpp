@@ -20,6 +20,7 @@
 #include "game/interfaces/progression/ITaskManager.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/vehicles/ShellType.h"
 #include "tests/game/battle/EndSpy.h"

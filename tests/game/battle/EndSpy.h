@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/SubscriberBase.h"
 #include "game/interfaces/battle/BattleResult.h"
 #include "game/interfaces/battle/EndBattleCause.h"

@@ -5,6 +5,7 @@
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/vehicles/IUnitIndicator.h"
 #include "game/ui/battle/selection/WndUnitSelection.h"
 #include "game/ui/framework/views/KELView.h"

@@ -2,6 +2,7 @@
 #include "game/bots/conditions/BotConsumablesConditionsFromModel.h"
 #include "game/bots/conditions/DataExpressions.h"
 #include "game/bots/conditions/TacticalExpressionParams.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/bots/ITacticalExpressionByUnit.h"

@@ -1,6 +1,7 @@
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/bundles/BundlePacker.h"
 #include "engine/scene/templates/Template.h"
+#include "game/core/bus/Message.h"
 #include "game/data/bundles/AssetBundleCacher.h"
 #include "game/interfaces/data/IAssetBundlesLoader.h"
 #include "tests/engine/net/WebServer.h"

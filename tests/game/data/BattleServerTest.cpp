@@ -3,6 +3,7 @@
 #include "engine/rooms/RoomLinks.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Binder.h"
+#include "game/core/bus/Message.h"
 #include "game/core/values/LevelCalculator.h"
 #include "game/data/link/EndReports.h"
 #include "game/interfaces/ads/AdsData.h"

@@ -1,4 +1,5 @@
 #include "engine/scene/inject/Binder.h"
+#include "game/core/bus/Message.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/data/link/DataHandler.h"

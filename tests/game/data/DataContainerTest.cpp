@@ -1,4 +1,5 @@
 #include "engine/resources/Resources.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/RoutineManager.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/core/json/Extract.h"

@@ -1,5 +1,6 @@
 #include "game/data/link/DataHandler.h"
 #include "engine/scene/inject/Binder.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/clans/ClanSettings.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/GameData.h"

@@ -3,6 +3,7 @@
 #include "engine/base/App.h"
 #include "engine/resources/Prefs.h"
 #include "engine/scene/inject/Binder.h"
+#include "game/core/bus/Message.h"
 #include "game/core/values/Price.h"
 #include "game/interfaces/data/link/Request.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"

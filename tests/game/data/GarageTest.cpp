@@ -1,6 +1,7 @@
 #include "tests/game/data/GarageTest.h"
 
 #include "engine/scene/inject/Binder.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/LoggerHost.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/data/IDataContainer.h"

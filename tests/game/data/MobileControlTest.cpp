@@ -1,3 +1,4 @@
+#include "game/core/bus/Message.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/wiring/RoomsInstaller.h"

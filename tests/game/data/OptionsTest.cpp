@@ -1,6 +1,7 @@
 #include "engine/resources/Prefs.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/roomservice/ILink.h"
+#include "game/core/bus/Message.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/clans/Clans.h"
 #include "game/interfaces/clans/IUIClansLeague.h"

@@ -2,6 +2,7 @@
 #include "engine/base/text/Url.h"
 #include "engine/resources/Prefs.h"
 #include "engine/scene/inject/Binder.h"
+#include "game/core/bus/Message.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/ILevelCalculator.h"
 #include "game/core/values/Settings.h"

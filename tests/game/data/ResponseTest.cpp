@@ -1,5 +1,6 @@
 #include "engine/base/App.h"
 #include "engine/resources/Prefs.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/data/GameData.h"
 #include "tests/engine/net/WebServer.h"
 #include "tests/game/data/LinkTest.h"

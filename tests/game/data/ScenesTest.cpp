@@ -4,6 +4,7 @@
 #include "engine/rooms/RoomLinks.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Binder.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/maps/IMapEntity.h"
 #include "game/interfaces/data/maps/MapId.h"

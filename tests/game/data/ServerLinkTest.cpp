@@ -1,6 +1,7 @@
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/resources/Prefs.h"
 #include "engine/scene/templates/Template.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/IAssetBundlesLoader.h"
 #include "game/interfaces/data/link/IDataHandler.h"

@@ -5,6 +5,7 @@
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/controls/TextField.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ColoredDebug.h"
 #include "game/devtools/aids/CL.h"
 #include "game/devtools/aids/DebugLineDrawer.h"
@@ -18,6 +19,7 @@
 #include "game/devtools/console/RealtimeConsole.h"
 #include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "tests/fakes/FakeService.h"
 #include "tests/game/road/RoadTest.h"
 

@@ -14,6 +14,7 @@
 #include "engine/widgets/OpacityGroup.h"
 #include "engine/widgets/Sprite.h"
 #include "engine/widgets/Text.h"
+#include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/devtools/sandbox/TDDBotDispatcher.h"
 #include "game/devtools/substitutes/TDDBattleConnectManager.h"

@@ -4,6 +4,7 @@
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Material.h"
 #include "engine/resources/Resources.h"
+#include "game/core/bus/Message.h"
 #include "game/core/text/TextTools.h"
 #include "game/data/vehicles/VehicleHangar.h"
 #include "game/economy/kits/CamouflageEntity.h"

@@ -13,6 +13,7 @@
 #include "engine/render/Particles.h"
 #include "engine/render/PostVolume.h"
 #include "engine/resources/Resources.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/StaticContainer.h"
 #include "game/core/values/Setting.h"
 #include "game/fx/destruction/CrashableObjectDebris.h"

@@ -10,6 +10,7 @@
 #include "engine/render/ground/GroundLine.h"
 #include "engine/render/ground/Trail.h"
 #include "game/battle/bases/TeamBaseStateCapturing.h"
+#include "game/core/bus/Message.h"
 #include "game/fx/destruction/CrashableObjectDebris.h"
 #include "game/fx/destruction/CrashableObjectTree.h"
 #include "game/fx/distance/BillboardRender.h"
@@ -33,6 +34,7 @@
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/settings/SettingsTab.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/vehicles/AimPointInfo.h"
 #include "tests/game/road/BattleTest.h"
 

@@ -5,6 +5,7 @@
 #include "engine/render/Quality.h"
 #include "engine/render/ground/GroundLine.h"
 #include "engine/resources/Resources.h"
+#include "game/core/bus/Message.h"
 #include "game/fx/ground/PseudoMeshGenerator.h"
 #include "game/fx/ground/Skidmarks.h"
 #include "game/fx/materials/Outline.h"

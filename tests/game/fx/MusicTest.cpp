@@ -3,6 +3,7 @@
 #include "engine/audio/SoundClip.h"
 #include "engine/audio/SoundSource.h"
 #include "engine/scene/templates/Template.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/battle/BattleResult.h"
 #include "game/interfaces/battle/statistics/PlayerStat.h"
 #include "tests/fakes/FakeMapEntity.h"

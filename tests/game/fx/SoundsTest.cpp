@@ -4,6 +4,7 @@
 #include "engine/audio/SoundClip.h"
 #include "engine/audio/SoundSource.h"
 #include "engine/scene/templates/Template.h"
+#include "game/core/bus/Message.h"
 #include "tests/fakes/FakeOptions.h"
 #include "tests/fakes/FakeUI.h"
 #include "tests/game/BundlesTest.h"

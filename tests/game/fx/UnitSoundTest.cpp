@@ -6,6 +6,7 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/audio/Waveform.h"
 #include "engine/resources/Resources.h"
+#include "game/core/bus/Message.h"
 #include "game/fx/music/VoiceManager.h"
 #include "game/fx/sounds/EngineSound.h"
 #include "game/fx/sounds/SoundSettingsContinuous.h"

@@ -5,6 +5,7 @@
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/data/IDevelopmentData.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/ui/framework/views/KELView.h"
 

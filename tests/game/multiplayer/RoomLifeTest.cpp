@@ -1,6 +1,7 @@
 // Teams, the master role and the connection, in the whole game.
 #include "game/battle/teams/SpawnPoints.h"
 #include "game/bots/population/BotIdentity.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/statistics/PlayerStat.h"
 #include "game/interfaces/data/IMainData.h"
@@ -13,6 +14,7 @@
 #include "game/interfaces/multiplayer/RoomKey.h"
 #include "game/interfaces/multiplayer/Stage.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/core/KeyRules.h"
 #include "game/vehicles/input/InputController.h"

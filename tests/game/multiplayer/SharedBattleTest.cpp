@@ -1,5 +1,6 @@
 // What the clients of a running battle share besides their vehicles: capture, chat, detection and departures.
 #include "engine/rooms/IStateSource.h"
+#include "game/core/bus/Message.h"
 #include "game/core/json/Extract.h"
 #include "game/core/values/Settings.h"
 #include "game/devtools/script/BattleProbe.h"
@@ -26,6 +27,7 @@
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUnitClassIndicators.h"
 #include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/interfaces/vehicles/ShellType.h"

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/objects/LiveObjects.h"
 #include "engine/base/text/Text.h"
+#include "game/interfaces/ui/KELWindow.h"
 
 #include <iostream>
 #include <malloc.h>

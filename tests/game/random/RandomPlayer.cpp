@@ -8,6 +8,7 @@
 #include "engine/widgets/Pointers.h"
 #include "engine/widgets/Text.h"
 #include "game/core/values/CurrencyValue.h"
+#include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/PriceTag.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/road/WithGamepad.h"

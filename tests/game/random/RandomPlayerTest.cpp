@@ -9,6 +9,7 @@
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/vehicles/IVehicleLogic.h"
 #include "game/ui/framework/core/KeyRules.h"
 #include "game/ui/framework/pages/NIMBOManager.h"

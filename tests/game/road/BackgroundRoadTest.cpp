@@ -4,6 +4,7 @@
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"

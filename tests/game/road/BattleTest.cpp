@@ -4,6 +4,7 @@
 #include "engine/base/maths/Random.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
+#include "game/core/bus/Message.h"
 #include "game/core/values/Settings.h"
 #include "game/devtools/trials/BattleFigures.h"
 #include "game/interfaces/battle/IHPSystem.h"

@@ -3,6 +3,7 @@
 #include "engine/widgets/Text.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/road/GarageRoadTest.h"

@@ -20,6 +20,7 @@
 #include "game/interfaces/progression/ratings/RankUp.h"
 #include "game/interfaces/social/IFriendsManager.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/hangar/production/ProductionTexts.h"

@@ -13,6 +13,7 @@
 #include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/progression/windows/ItemTask.h"
 #include "game/progression/windows/WndTasks.h"

@@ -7,6 +7,7 @@
 #include "game/interfaces/data/consumables/IUIConsumable.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "game/ui/hangar/main/WndPanelBot.h"

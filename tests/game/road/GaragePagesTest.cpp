@@ -7,6 +7,7 @@
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "game/ui/hangar/main/WndPanelBot.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/interfaces/data/link/Status.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "tests/game/road/BattleTest.h"
 
 namespace KV

@@ -13,6 +13,7 @@
 #include "game/interfaces/data/modules/ModuleType.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/pages/NIMBOManager.h"

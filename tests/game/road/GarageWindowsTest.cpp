@@ -14,6 +14,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/pages/NIMBOManager.h"

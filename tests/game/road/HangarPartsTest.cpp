@@ -40,6 +40,7 @@
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/progression/windows/WndTasks.h"
 #include "game/ui/framework/core/KELController.h"

@@ -8,6 +8,7 @@
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/views/KELView.h"

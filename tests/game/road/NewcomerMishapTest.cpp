@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/text/Json.h"
 #include "engine/input/Key.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/road/NewcomerRoadTest.h"
 

@@ -13,6 +13,7 @@
 #include "game/battle/bases/TeamBase.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/progression/lessons/BattleTutorial.h"
 #include "game/progression/lessons/CheckPoint.h"

@@ -10,6 +10,7 @@
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/progression/ITask.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/progression/lessons/TutorialHolder.h"
 #include "game/ui/framework/core/VNController.h"
 #include "game/ui/framework/views/KELView.h"

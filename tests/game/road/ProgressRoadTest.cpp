@@ -8,6 +8,7 @@
 #include "engine/widgets/OpacityGroup.h"
 #include "engine/widgets/controls/ScrollView.h"
 #include "engine/widgets/drawing/Atlas.h"
+#include "game/core/bus/Message.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/core/values/LevelCalculator.h"

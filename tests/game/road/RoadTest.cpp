@@ -16,6 +16,7 @@
 #include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/views/KELView.h"

@@ -7,6 +7,7 @@
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/settings/windows/PanelSettings.h"
 #include "game/settings/windows/SettingsLine.h"

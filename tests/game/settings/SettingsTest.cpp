@@ -3,6 +3,7 @@
 #include "engine/render/Quality.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Prefs.h"
+#include "game/core/bus/Message.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/chat/IPushWoosh.h"
 #include "game/interfaces/data/link/Page.h"

@@ -13,6 +13,7 @@
 #include "game/interfaces/settings/SettingsTab.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/settings/windows/PanelSettings.h"
 #include "game/settings/windows/SettingsLine.h"

@@ -10,6 +10,7 @@
 #include "game/interfaces/social/PlayerActionRequest.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/data/SignedAnswer.h"
 #include "tests/game/road/LossyLine.h"

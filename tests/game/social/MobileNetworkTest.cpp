@@ -11,6 +11,7 @@
 #include "game/interfaces/ui/ILocalization.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/SystemLanguage.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/social/facebook/Facebook.h"

@@ -9,6 +9,7 @@
 #include "game/interfaces/progression/AchievementsIds.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/social/ok/Odnoklassniki.h"
 #include "game/social/vk/VKManager.h"

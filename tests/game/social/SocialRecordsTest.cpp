@@ -1,5 +1,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/social/SocialAction.h"
 #include "game/interfaces/social/SocialPrice.h"

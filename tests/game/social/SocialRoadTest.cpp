@@ -7,6 +7,7 @@
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/social/ISteamData.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/social/windows/ItemSocial.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"

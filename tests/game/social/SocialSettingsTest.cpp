@@ -2,6 +2,7 @@
 
 #include "engine/base/App.h"
 #include "engine/scene/inject/Binder.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/social/SocialAction.h"

@@ -2,6 +2,7 @@
 #include "engine/widgets/Image.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/OpacityGroup.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "tests/game/ui/UITest.h"
 

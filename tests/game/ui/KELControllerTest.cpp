@@ -3,6 +3,7 @@
 #include "engine/widgets/LayoutRect.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELUpdateType.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "tests/game/ui/UITest.h"
 

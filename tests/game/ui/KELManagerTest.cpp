@@ -8,6 +8,7 @@
 #include "game/interfaces/ui/KELKeys.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELUpdateType.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/core/KELResolutionParams.h"
 #include "tests/game/ui/UITest.h"
 

@@ -5,6 +5,7 @@
 #include "engine/widgets/controls/TextField.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELUpdateType.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/core/VNController.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"

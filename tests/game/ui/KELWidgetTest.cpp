@@ -3,6 +3,7 @@
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Sprite.h"
 #include "engine/widgets/Text.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "tests/game/ui/UITest.h"
 
 using namespace engine;

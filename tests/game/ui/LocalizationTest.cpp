@@ -4,6 +4,7 @@
 #include "engine/scene/inject/Binder.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Text.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/Localizer.h"

@@ -1,6 +1,8 @@
 #include "game/ui/framework/core/NIMBOInput.h"
 
+#include "game/core/bus/Message.h"
 #include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/ButtonMode.h"
 #include "game/interfaces/vehicles/ControlsType.h"

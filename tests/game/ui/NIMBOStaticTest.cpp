@@ -4,6 +4,7 @@
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Graphic.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/data/vehicles/VehicleHangar.h"
 #include "game/interfaces/data/DataKey.h"

@@ -1,6 +1,7 @@
 #include "game/ui/framework/items/ScreenLocker.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/inject/Binder.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/clans/IClanController.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"

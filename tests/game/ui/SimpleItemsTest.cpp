@@ -4,6 +4,7 @@
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Text.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/StaticContainer.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/data/IUnitBattle.h"

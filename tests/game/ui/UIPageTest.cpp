@@ -8,6 +8,8 @@
 #include "game/interfaces/ui/ILocalization.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/core/KELManager.h"
 
 #include <fstream>

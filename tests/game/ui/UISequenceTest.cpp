@@ -2,6 +2,7 @@
 #include "engine/scene/World.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELViewEvent.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "tests/game/ui/UITest.h"
 
 using namespace engine;

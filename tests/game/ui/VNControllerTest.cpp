@@ -4,6 +4,7 @@
 #include "engine/widgets/OpacityGroup.h"
 #include "engine/widgets/Selectable.h"
 #include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/core/ICoach.h"
 #include "tests/game/ui/UITest.h"
 

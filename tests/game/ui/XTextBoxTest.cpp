@@ -7,6 +7,7 @@
 #include "engine/widgets/controls/ScrollView.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/text/XTextBoxPage.h"
 #include "game/ui/framework/views/KELWidget.h"

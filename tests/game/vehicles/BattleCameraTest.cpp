@@ -1,5 +1,6 @@
 #include "engine/input/Pointer.h"
 #include "engine/render/Camera.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/vehicles/IMainCamera.h"
 #include "game/interfaces/vehicles/ITimeDispatcher.h"
 #include "game/interfaces/vehicles/ITriggerSystem.h"

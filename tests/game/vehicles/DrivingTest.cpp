@@ -2,6 +2,7 @@
 #include "engine/input/Keyboard.h"
 #include "engine/physics/PhysicsWheel.h"
 #include "engine/render/Particles.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/battle/buffs/BattleBuff.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 #include "game/interfaces/data/IMainData.h"

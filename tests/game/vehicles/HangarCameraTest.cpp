@@ -1,5 +1,6 @@
 #include "engine/input/Pointer.h"
 #include "engine/render/Screen.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/modules/ModuleType.h"
 #include "game/interfaces/ui/KELWindow.h"

@@ -3,6 +3,7 @@
 #include "engine/input/InputPlayer.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/vehicles/ButtonMode.h"
 #include "tests/GameTest.h"

@@ -2,6 +2,7 @@
 #include "engine/input/Pointer.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/StaticContainer.h"
 #include "game/interfaces/battle/BattleDataContainer.h"
 #include "game/interfaces/battle/buffs/IBuffController.h"

@@ -1,5 +1,6 @@
 #include "game/wiring/ProjectInstaller.h"
 
+#include "game/core/bus/Message.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/maps/IMapEntity.h"

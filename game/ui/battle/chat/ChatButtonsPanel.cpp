@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 #include "game/core/bus/ISender.h"
+#include "game/core/bus/Message.h"
 #include "game/core/tools/Instantiator.h"
 #include "game/interfaces/multiplayer/IChatControllerBattle.h"
 

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "game/core/bus/ISubscriber.h"
-#include "game/core/bus/Message.h"
 #include "game/core/bus/SenderBase.h"
 
 namespace KV
 {
 class Instantiator;
+enum class Message : int;
 
 /// Passes the Button messages of the senders below it on to the battle's chat controller, as Say.
 class ChatButtonsPanel final : public NodeSenderBase, public virtual ISubscriber

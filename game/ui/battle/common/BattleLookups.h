@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/base/objects/Object.h"
-#include "game/interfaces/ui/KELWindow.h"
 
 namespace KV
 {
@@ -11,6 +10,7 @@ class IUI;
 class IUIConsumable;
 class IUIPlayer;
 class KELParams;
+enum class KELWindow : int;
 
 class Consumables;
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/core/bus/Message.h"
 #include "game/ui/battle/common/SubscriberController.h"
 
 namespace KV
@@ -10,6 +9,7 @@ class IUIConsumable;
 class IUIUnit;
 class IUnitBehaviour;
 class ItemConsumableBattle;
+enum class Message : int;
 
 /// The consumables bar. A press on a slot sends the slot's key, as the keyboard does; the vehicle then uses the
 /// consumable, and the bar follows its timers.

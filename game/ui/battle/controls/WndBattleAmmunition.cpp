@@ -6,6 +6,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/LayoutRect.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUIUnit.h"

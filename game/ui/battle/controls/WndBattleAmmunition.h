@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/core/bus/Message.h"
 #include "game/ui/battle/common/SubscriberController.h"
 #include "game/ui/battle/controls/SlotGroups.h"
 
@@ -10,6 +9,7 @@ class IBattleController;
 class IUIConsumable;
 class IUIUnit;
 class IUnitBehaviour;
+enum class Message : int;
 
 /// The choice between the vehicle's kinds of shells. Each car begins with its plain ones, since nobody buys the others
 /// again for the player.

@@ -7,6 +7,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/multiplayer/IBaseDispatcher.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"

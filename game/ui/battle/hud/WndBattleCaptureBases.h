@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/base/OrderedMap.h"
-#include "game/core/bus/Message.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/ui/battle/common/SubscriberController.h"
 #include "game/ui/battle/map/TypeBattle.h"
@@ -17,6 +16,7 @@ class IBaseDispatcher;
 class ItemBattleBaseIndicator;
 class KELParams;
 class VNController;
+enum class Message : int;
 
 /// A bar for each base that is being captured, and a label when a capture is complete.
 class WndBattleCaptureBases final : public SubscriberController

@@ -8,6 +8,7 @@
 #include "engine/scene/World.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/data/IMainData.h"

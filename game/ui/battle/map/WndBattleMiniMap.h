@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/core/bus/Message.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/ui/battle/common/SubscriberController.h"
 
@@ -20,6 +19,7 @@ class ItemIndicatorMap;
 class KELParams;
 class KELViewEventArgs;
 class VNController;
+enum class Message : int;
 
 /// The map's picture with a marker for each listed vehicle, base and target. It is divided into 10 × 10 cells, rows A
 /// to J from the top and columns 0 to 9; a press on a cell calls the team's attention to it.

@@ -11,6 +11,7 @@
 #include "engine/widgets/Image.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"
+#include "game/core/bus/Message.h"
 #include "game/core/values/Clamper.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 #include "game/interfaces/battle/buffs/IUIBuff.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/core/bus/Message.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/ui/battle/common/SubscriberController.h"
 
@@ -24,6 +23,7 @@ class KELController;
 class KELParams;
 class KELView;
 class KELWidget;
+enum class Message : int;
 
 /// What the marker over a vehicle and its preview in the settings share: the place on the screen, the size by distance,
 /// the row of debuff icons and the flying damage numbers.

@@ -7,6 +7,7 @@
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"
 #include "engine/widgets/controls/TouchJoystick.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/settings/IOptions.h"
 
 using namespace engine;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/core/bus/Message.h"
 #include "game/ui/battle/common/SubscriberController.h"
 
 namespace engine
@@ -11,6 +10,8 @@ class TouchJoystick;
 
 namespace KV
 {
+enum class Message : int;
+
 /// The turret's stick of a touch screen: sideways only, or on both axes. The alternative layout has none.
 class WndBattleJoystickTurret final : public SubscriberController
 {

@@ -8,6 +8,7 @@
 #include "engine/scene/templates/Template.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/core/KELResolutionParams.h"

@@ -9,6 +9,7 @@
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/core/KELResolutionParams.h"

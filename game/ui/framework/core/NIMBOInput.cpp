@@ -3,6 +3,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/controls/DropDown.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"

@@ -7,6 +7,7 @@
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/core/ICoach.h"
 #include "game/ui/framework/core/NIMBOInput.h"

@@ -6,6 +6,7 @@
 #include "engine/resources/Resources.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/LayoutRect.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/data/maps/MapId.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELDebug.h"

@@ -2,6 +2,7 @@
 
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/battle/statistics/IStatistics.h"
 #include "game/interfaces/clans/IClanController.h"
 #include "game/interfaces/data/DataKey.h"

@@ -3,6 +3,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Text.h"
+#include "game/core/bus/Message.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"

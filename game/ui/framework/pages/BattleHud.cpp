@@ -6,6 +6,7 @@
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 

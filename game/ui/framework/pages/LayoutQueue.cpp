@@ -4,6 +4,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 
 using namespace engine;

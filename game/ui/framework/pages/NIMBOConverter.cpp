@@ -1,6 +1,7 @@
 #include "game/ui/framework/pages/NIMBOConverter.h"
 
 #include "engine/resources/Fields.h"
+#include "game/core/bus/Message.h"
 
 using namespace engine;
 

@@ -15,6 +15,7 @@
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/vehicles/ButtonKey.h"

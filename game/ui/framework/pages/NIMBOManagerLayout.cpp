@@ -5,6 +5,7 @@
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/ui/WindowShowCause.h"
 #include "game/interfaces/vehicles/IInput.h"

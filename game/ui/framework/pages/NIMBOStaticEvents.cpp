@@ -1,5 +1,6 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/PickByName.h"
 #include "game/core/text/TextTools.h"
 #include "game/interfaces/data/DataType.h"

@@ -5,6 +5,7 @@
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
+#include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/NIMBOTools.h"

@@ -6,6 +6,7 @@
 #include "engine/scene/World.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Text.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/social/IMailRuData.h"
 #include "game/interfaces/ui/IUI.h"

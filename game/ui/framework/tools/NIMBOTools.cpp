@@ -7,6 +7,7 @@
 #include "engine/resources/Resources.h"
 #include "engine/scene/templates/Template.h"
 #include "engine/widgets/Sprite.h"
+#include "game/core/bus/Message.h"
 #include "game/core/text/TextTools.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/data/maps/IMapEntity.h"

@@ -8,6 +8,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/PriceTag.h"
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/pages/NIMBOManager.h"

@@ -4,10 +4,8 @@
 #include "engine/base/objects/Action.h"
 #include "engine/scene/Component.h"
 #include "engine/widgets/IPointerTarget.h"
-#include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELSuperposition.h"
 #include "game/interfaces/ui/KELViewType.h"
-#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/core/KELHoldMode.h"
 #include "game/ui/framework/views/KELAnimation.h"
 #include "game/ui/framework/views/KELViewState.h"
@@ -25,7 +23,9 @@ class KELController;
 class KELParams;
 class KELViewEventArgs;
 class KELWidget;
+enum class KELItem : int;
 enum class KELUpdateType : int;
+enum class KELWindow : int;
 
 /// The visual part of an element of the interface: its state, widgets, animations and pointer handling. Its behaviour
 /// is in its controller, which must follow it on the same object.
@@ -180,8 +180,8 @@ private:
 
     // From the template
     KELViewType m_type = KELViewType::Root;
-    KELWindow m_window = KELWindow::None;
-    KELItem m_item = KELItem::None;
+    KELWindow m_window{-1};   // None
+    KELItem m_item{-1};
     int m_index = 0;
     bool m_isSelectedOnStart = false;   // the "OnStart" actions apply at every Open
     bool m_isEnabledOnStart = true;

@@ -30,6 +30,7 @@
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELUpdateType.h"
 #include "game/interfaces/ui/KELViewEvent.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/ui/RequestScoresType.h"
 #include "game/interfaces/ui/VNPage.h"

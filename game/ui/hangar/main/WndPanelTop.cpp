@@ -22,6 +22,7 @@
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELUpdateType.h"
 #include "game/interfaces/ui/KELViewEvent.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/pages/NIMBOManager.h"

@@ -10,6 +10,7 @@
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELViewEvent.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/SystemLanguage.h"
 #include "game/ui/framework/text/XTextBox.h"
 #include "game/ui/framework/views/KELView.h"

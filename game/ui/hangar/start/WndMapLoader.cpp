@@ -12,6 +12,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/ui/framework/core/KELResolutionParams.h"
 #include "game/ui/framework/views/KELView.h"

@@ -1,4 +1,5 @@
 #include "game/core/bus/Contract.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/PickByName.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELParams.h"

@@ -1,5 +1,6 @@
 #include "game/core/bus/StaticContainer.h"
 
+#include "game/core/bus/Message.h"
 #include "game/core/bus/SubscriberBase.h"
 #include "tests/GameTest.h"
 #include "tests/fakes/FakeService.h"

@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/scene/inject/Binder.h"
+#include "game/core/bus/Message.h"
 #include "game/core/bus/StaticContainer.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/log/LoggersInstaller.h"

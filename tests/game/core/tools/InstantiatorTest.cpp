@@ -1,5 +1,6 @@
 #include "game/core/tools/Instantiator.h"
 
+#include "game/core/bus/Message.h"
 #include "game/core/text/Counter.h"
 #include "tests/GameTest.h"
 #include "tests/fakes/FakeService.h"

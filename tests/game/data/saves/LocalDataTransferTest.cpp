@@ -1,4 +1,5 @@
 #include "engine/scene/inject/Binder.h"
+#include "game/core/bus/Message.h"
 #include "game/data/link/DataHandler.h"
 #include "game/interfaces/data/DataType.h"
 #include "tests/game/data/LinkTest.h"

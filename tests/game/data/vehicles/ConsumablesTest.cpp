@@ -1,5 +1,6 @@
 #include "game/interfaces/data/consumables/Consumables.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/Message.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/core/values/Settings.h"
 #include "game/data/consumables/ConsumableEntity.h"

@@ -1,3 +1,4 @@
+#include "game/core/bus/Message.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/IUnitHangar.h"

@@ -1,5 +1,6 @@
 #include "engine/base/Files.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/bus/Message.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/Settings.h"
 #include "game/data/catalogue/TankModuleInfos.h"

@@ -2,6 +2,7 @@
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
 #include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/vehicles/IMainCamera.h"
 #include "game/interfaces/vehicles/IVehicleLogic.h"

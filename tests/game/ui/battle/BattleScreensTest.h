@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Graphic.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"

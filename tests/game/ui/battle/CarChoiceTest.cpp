@@ -1,6 +1,8 @@
 #include "engine/widgets/Pointers.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/battle/IGameController.h"
 #include "game/interfaces/data/TankData.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/battle/selection/WndUnitSelection.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
 

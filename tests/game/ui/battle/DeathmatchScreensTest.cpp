@@ -2,6 +2,7 @@
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/interfaces/vehicles/IUnitIndicator.h"
 #include "game/ui/framework/pages/NIMBOManager.h"

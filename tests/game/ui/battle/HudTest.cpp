@@ -25,6 +25,7 @@
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/vehicles/IMainCamera.h"
 #include "game/interfaces/vehicles/IUnitIndicator.h"
 #include "game/interfaces/vehicles/IUnitWeapon.h"

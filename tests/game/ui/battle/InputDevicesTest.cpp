@@ -3,6 +3,7 @@
 #include "engine/input/Pointer.h"
 #include "engine/render/Camera.h"
 #include "game/interfaces/data/IUnitBattle.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/battle/selection/WndUnitSelection.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
 

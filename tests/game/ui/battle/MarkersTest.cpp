@@ -14,6 +14,7 @@
 #include "game/interfaces/multiplayer/ChatMessage.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/vehicles/IMainCamera.h"
 #include "game/interfaces/vehicles/IUnitIndicator.h"
 #include "game/ui/battle/common/BattleLookups.h"

@@ -8,6 +8,7 @@
 #include "game/interfaces/multiplayer/EventId.h"
 #include "game/interfaces/multiplayer/EventInfo.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/battle/chat/WndBattleChatMessage.h"
 #include "game/ui/battle/map/ItemBattleIndicatorCommand.h"
 #include "game/ui/battle/map/MinimapMarkers.h"

@@ -10,6 +10,7 @@
 #include "game/interfaces/settings/SettingsTab.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/battle/selection/ItemMap.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/pages/WndMessageBox.h"

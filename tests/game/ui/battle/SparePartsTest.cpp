@@ -10,6 +10,7 @@
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/IUnitIndicator.h"

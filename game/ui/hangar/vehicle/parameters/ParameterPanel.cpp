@@ -12,6 +12,7 @@
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
