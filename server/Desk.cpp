@@ -1,5 +1,6 @@
 #include "server/Desk.h"
 
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/text/Digest.h"
 #include "engine/base/text/Printable.h"
@@ -7,8 +8,9 @@
 #include "server/clans/Tournament.h"
 #include "server/http/Secret.h"
 #include "server/players/Pictures.h"
-#include "server/store/ClockSetBack.h"
+#include "server/players/PlayerTimes.h"
 #include "server/store/Tables.h"
+#include "server/store/TimeMoves.h"
 #include "server/store/Upkeep.h"
 
 using namespace engine;
@@ -58,6 +60,8 @@ std::filesystem::path CheckedDatabase(const ServerOptions& options)
     return options.Database;
 }
 
+std::string NameOfMachineRun() { return ReadFile("/proc/sys/kernel/random/boot_id").value_or(""); }
+
 Json ToAnswer(Refusal refusal)
 {
     refusal.Details.Set("status", 0);
@@ -97,6 +101,7 @@ Desk::Desk(const ServerOptions& options)
           .TestReceipts = options.TestReceipts.value_or(IsThisMachineOnly(options)),
       },
       m_time(options.Clock, options.Elapsed),
+      m_machineMark("machine " + (options.MachineRun.empty() ? NameOfMachineRun() : options.MachineRun)),
       m_listener(options.Address, options.Port, options.Limits)
 {
     if (options.Bundles.empty())
@@ -104,11 +109,27 @@ Desk::Desk(const ServerOptions& options)
     if (options.Deathmatch)
         m_content.Options.At("GameData").Set("gameModes", Json::Object({{"Deathmatch", true}}));
     PrepareTables(m_store);
-    m_time.GoOnFrom(m_store.Number("SELECT max(last_used) FROM sessions"));
+    BeginTime();
     const std::string port = ":" + std::to_string(m_listener.Port());
     m_url = "http://" + options.Address + port;
     m_books.Url = options.PublicUrl.empty() ? "http://" + options.PublicName + port : options.PublicUrl;
     m_listener.Start(std::bind_front(&Desk::Receive, this));
+}
+
+/// A restarted server goes on with the time of its last run, as it would have without the restart.
+void Desk::BeginTime()
+{
+    if (Rows start = m_store.Query("SELECT value FROM marks WHERE name = ?", m_machineMark); start.Next())
+        m_time.SetMachineStart(start.Long(0));
+    else
+        m_time.GoOnFrom(m_store.Number("SELECT max(last_used) FROM sessions"));
+    StoreMachineStart(m_time.MachineStart());
+}
+
+void Desk::StoreMachineStart(int64_t time)
+{
+    m_store.Run("DELETE FROM marks WHERE name LIKE 'machine %'");
+    m_store.Run("INSERT INTO marks (name, value) VALUES (?, ?)", m_machineMark, time);
 }
 
 void Desk::Receive(HttpRequest request, HttpListener::Reply reply)
@@ -171,16 +192,21 @@ catch (const std::exception&)   // of the database itself
 void Desk::AdvanceTime()
 {
     m_books.Now = m_time.Now();
-    const std::optional<int64_t> clock = m_time.ClockToTakeOver();
-    if (!clock)
-        return;
-    Log::Warning("The clock is more than a day behind the server's time, which follows it now");
+    if (const std::optional<TimeLeap> leap = m_time.LeapToFollow())
+        FollowClock(*leap);
+}
+
+void Desk::FollowClock(const TimeLeap& leap)
+{
+    Log::Warning("The clock has leapt by " + std::to_string(leap.Seconds) + " s, and the server's time follows it now");
     Commit();
+    m_books.Now = leap.Now;
     Transaction transaction(m_store);
-    BringBackTimes(m_store, m_books.Now, *clock);
+    MoveTimes(m_store, leap);
+    MovePlayersTimes(m_books, leap);
+    StoreMachineStart(m_time.MachineStart() + leap.Seconds);
     transaction.Commit();
-    m_time.GoOnFrom(*clock);
-    m_books.Now = *clock;
+    m_time.Follow(leap);
     m_weekEnd = 0;
 }
 
@@ -207,6 +233,18 @@ void Desk::HashAndServeAgain(const CallRef& call, const HashNeeded& needed)
             m_clerk.Add([=, this] { Serve(call); }, call->Request.Host);
         },
         call->Request.Host);
+}
+
+/// The clock is also looked at while nobody plays.
+void Desk::Idle()
+try
+{
+    Commit();
+    AdvanceTime();
+}
+catch (const std::exception&)   // of the database
+{
+    Log::Exception("The server's time can't follow the clock");
 }
 
 void Desk::Commit()
@@ -246,7 +284,9 @@ HttpAnswer Desk::AnswerGame(Call& call)
         Require(handler != nullptr);
         handler(exchange);
     });
-    return Signed(call, refusal ? ToAnswer(*refusal) : std::move(exchange.Answer));
+    Json answer = refusal ? ToAnswer(*refusal) : std::move(exchange.Answer);
+    answer.Set("time", m_books.Now);
+    return Signed(call, answer);
 }
 
 HttpAnswer Desk::AnswerPage(Call& call)

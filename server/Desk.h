@@ -30,6 +30,9 @@ private:
     struct Call;
     using CallRef = std::shared_ptr<Call>;
 
+    void BeginTime();
+    void StoreMachineStart(int64_t time);
+
     // On the listener's thread, or the helper's
     void Receive(HttpRequest request, HttpListener::Reply reply);
     void Read(const CallRef& call);
@@ -37,6 +40,7 @@ private:
     // On the clerk's thread
     void Serve(const CallRef& call);
     void AdvanceTime();
+    void FollowClock(const TimeLeap& leap);
     void EndWeek();
     HttpAnswer Answer(Call& call);
     HttpAnswer AnswerGame(Call& call);
@@ -46,6 +50,7 @@ private:
     /// Runs one request. If it is refused, rolls back its changes and returns the refusal.
     std::optional<Refusal> Work(Call& call, Exchange& exchange, const std::function<void()>& work);
     void HashAndServeAgain(const CallRef& call, const HashNeeded& needed);
+    void Idle();
     /// Commits the pending transaction and sends its answers.
     void Commit();
 
@@ -59,6 +64,7 @@ private:
     Pages m_pages;
     std::string m_url;
     ServerTime m_time;
+    const std::string m_machineMark;   // names the run of the machine in the table of marks
     Throttle m_requestsOfHost{200, 1};
 
     std::optional<Transaction> m_batch;
@@ -67,7 +73,7 @@ private:
     int64_t m_weekEnd = 0;
 
     // Order matters: the listener is destroyed first, and waits for the answers of the two workers.
-    Worker m_clerk{[this] { Commit(); }};
+    Worker m_clerk{[this] { Idle(); }};
     Worker m_helper;
     HttpListener m_listener;
 };

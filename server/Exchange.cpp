@@ -4,10 +4,11 @@
 
 #include "engine/base/Log.h"
 #include "server/Refusal.h"
+#include "server/battles/Battle.h"
 #include "server/players/GameDay.h"
 #include "server/players/Logins.h"
 #include "server/players/Players.h"
-#include "server/players/Waits.h"
+#include "server/players/Refit.h"
 
 using namespace engine;
 
@@ -52,8 +53,9 @@ server::Player& Exchange::PlayerOfShownDay()
 void Exchange::LoadPlayer()
 {
     m_player = Players::Load(Books, m_session->Player());
-    LimitWaits(Books, *m_player);
-    if (m_renewsDay)
+    Refit(Books, *m_player);
+    // A battle counts for the tasks that the player saw in it, so his day lasts until its end.
+    if (m_renewsDay && GameDay::IsOver(Books, *m_player) && !Battle::IsOn(Books, *m_player))
         GameDay::Renew(Books, *m_player);
     m_player->EndWhatIsOver(Books.Now);
     for (KV::CurrencyType currency : Player::Currencies)
@@ -131,7 +133,8 @@ void Exchange::RequireAgreedPrices() const
             continue;
         Log::Warning("Player " + std::to_string(PlayerId()) + " was shown " + std::to_string(*agreed) + " " +
             NameOf(currency) + ", not " + std::to_string(price));
-        throw Refusal();
+        const bool isOldList = (*m_player)["PriceList"].Text() != Books.Content.PriceList;
+        throw Refusal{.Details = Json::Object({{"needsNewStart", isOldList}})};
     }
 }
 

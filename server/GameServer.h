@@ -30,7 +30,8 @@ struct ServerOptions
     std::string PublicUrl;   // where clients reach the server, if not at that name and its port
     HttpLimits Limits;
     std::function<double()> Clock;   // Unix seconds; defaults to the system clock
-    std::function<double()> Elapsed;   // seconds since any moment, however the clock is set; same default
+    std::function<double()> Elapsed;   // seconds since the machine's start, however the clock is set; same default
+    std::string MachineRun;   // differs after each start of the machine; defaults to the kernel's name for it
     std::optional<uint32_t> Seed;   // for daily tasks and bots' names; random by default
 };
 

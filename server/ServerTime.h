@@ -1,38 +1,52 @@
 #pragma once
 
-#include <cstdint>
 #include <functional>
 #include <mutex>
 #include <optional>
 
+#include "server/books/Time.h"
+
 namespace server
 {
 
-/// The server's time, in Unix seconds. It follows the machine's clock, but doesn't go back with it: while the clock is
-/// behind, it goes on by what has elapsed. Only a clock that stays more than a day behind is to be taken over: many
-/// machines start with an old time, until they have asked a time server.
+/// The server's time, in Unix seconds: the moment at which the machine has started, and what has elapsed since.
+///
+/// The machine's clock may leap, ahead or back. A small computer without a battery, for instance, begins with an old
+/// time, until it has asked a time server. Then the server's time goes on as before, and the clock is followed only
+/// once it has stood by its new time for ten minutes. A machine that was suspended hasn't leapt.
 class ServerTime
 {
 public:
     using Seconds = std::function<double()>;
 
-    /// Without `clock` or `elapsed`, those of the machine.
+    /// Without `clock` or `elapsed`, those of the machine. `elapsed` counts from the machine's start.
     ServerTime(Seconds clock, Seconds elapsed);
 
     int64_t Now();
-    /// The clock, when it has been more than a day behind for ten minutes.
-    std::optional<int64_t> ClockToTakeOver() const;
-    /// Takes over such a clock, or the last time that an earlier run has stored.
+    /// The leap of a clock that is to be followed now.
+    std::optional<TimeLeap> LeapToFollow() const;
+    void Follow(const TimeLeap& leap);
+
+    int64_t MachineStart() const;
+    /// Carries on the time of an earlier run of the server, since the same start of the machine.
+    void SetMachineStart(int64_t time);
+    /// Carries on a time that was stored before the machine's start, unless the clock is later.
     void GoOnFrom(int64_t time);
 
 private:
+    /// What the clock says of the machine's start, since it has leapt.
+    struct Claim
+    {
+        double MachineStart;
+        double Since;   // by what has elapsed
+    };
+
     const Seconds m_clock;
-    const Seconds m_elapsed;   // since any moment
+    const Seconds m_elapsed;
     mutable std::mutex m_mutex;
-    double m_last = 0;   // time
-    double m_clockAtLast = 0;
     double m_elapsedAtLast = 0;
-    std::optional<double> m_behindSince;   // more than a day; by what has elapsed
+    double m_machineStart = 0;
+    std::optional<Claim> m_claim;
 };
 
 }

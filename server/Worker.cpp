@@ -56,10 +56,10 @@ void Worker::Run()
     for (;;)
     {
         std::unique_lock lock(m_mutex);
-        m_changed.wait(lock, [this] { return m_isEnding || m_waiting > 0; });
-        if (m_waiting == 0)
+        m_changed.wait_for(lock, std::chrono::minutes(1), [this] { return m_isEnding || m_waiting > 0; });
+        if (m_isEnding && m_waiting == 0)
             return;
-        Job job = TakeNext();
+        const Job job = m_waiting > 0 ? TakeNext() : [] {};
         lock.unlock();
 
         job();

@@ -18,7 +18,7 @@ class Worker
 public:
     using Job = std::function<void()>;
 
-    /// `whenIdle` runs whenever a job has ended and no other waits.
+    /// `whenIdle` runs whenever a job has ended and no other waits, and then each minute.
     explicit Worker(Job whenIdle = {}) : m_whenIdle(std::move(whenIdle)) {}
     ~Worker();
 

@@ -54,10 +54,10 @@ unchecked=$(sources game tests | xargs grep -nE '(->|\.)Reaction\(' | grep -v '^
 [ -z "$unchecked" ] || { sed 's/$/: call Tell instead/' <<<"$unchecked"; status=1; }
 
 # A misspelt field in the server's tables would count as missing. Sticker kits have names of their own, the names of the
-# bots' chances are put together, and those of settings may be written in any letter case.
+# bots' chances are put together, and settings and classes are members of enumerations.
 unread=$(grep -ohP '"[A-Za-z]\w*"(?=:)' content/server/{options,rules}.json | sort -u |
     grep -vxFf <(sources game server | xargs grep -ohE '"\w+"' | sort -u) |
-    grep -vxiFf <(grep -oE '\w+' game/core/values/Setting.h | sed 's/.*/"&"/') |
+    grep -vxiFf <(grep -ohE '\w+' game/core/values/Setting.h game/interfaces/data/UnitClass.h | sed 's/.*/"&"/') |
     grep -vE '"stickers_|Bot\w+RoomChance"' || true)
 [ -z "$unread" ] || { sed 's/^/content\/server: no source reads the field /' <<<"$unread"; status=1; }
 exit $status

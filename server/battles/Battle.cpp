@@ -22,6 +22,12 @@ std::string DigestOf(std::span<const Json> events)
     return Md5(text);
 }
 
+/// Seconds from a battle's registration to its end.
+int64_t LongestBattle(const Books& books)
+{
+    return books.Content.Options["GameData"]["battleDuration"].Whole() + LongestLobby;
+}
+
 }
 
 int Battle::Begin(Books& books, const Player& player, const std::string& room)
@@ -34,6 +40,14 @@ int Battle::Begin(Books& books, const Player& player, const std::string& room)
     return int(books.Store.LastId());
 }
 
+bool Battle::IsOn(Books& books, const Player& player)
+{
+    Rows last = books.Store.Query(
+        "SELECT answer IS NULL AND started > ? FROM battles WHERE player = ? ORDER BY id DESC LIMIT 1",
+        books.Now - LongestBattle(books), player.Id());
+    return last.Next() && last.Int(0) != 0;
+}
+
 std::optional<Battle> Battle::Find(Books& books, const Player& player, int id)
 {
     Rows row = books.Store.Query(
@@ -44,8 +58,7 @@ std::optional<Battle> Battle::Find(Books& books, const Player& player, int id)
         return std::nullopt;
     // A player is in one battle at a time, so reports that come late or together earn nothing twice.
     const int64_t begin = row.Long(4), next = row.IsNull(5) ? books.Now : row.Long(5);
-    const int64_t longest = books.Content.Options["GameData"]["battleDuration"].Whole() + LongestLobby;
-    const int64_t seconds = std::clamp<int64_t>(next - begin, 0, longest);
+    const int64_t seconds = std::clamp<int64_t>(next - begin, 0, LongestBattle(books));
     Battle battle(id, BattleTotals(Json::Parse(row.Text(0)).value(), player, books.Content.Goods, double(seconds)));
     battle.m_endTime = begin + seconds;
     battle.m_isPremium = row.Int(3) != 0;

@@ -15,6 +15,8 @@ public:
     /// Begins a battle and returns its id. The time of the player's battle before it ends now, but it can still be
     /// reported.
     static int Begin(Books& books, const Player& player, const std::string& room);
+    /// Whether the player is in a battle that he hasn't reported yet.
+    static bool IsOn(Books& books, const Player& player);
     /// Returns none when the battle is unknown, another player's, or too many battles ago.
     static std::optional<Battle> Find(Books& books, const Player& player, int id);
 

@@ -1,7 +1,5 @@
 #include "server/battles/BattleAward.h"
 
-#include "engine/base/maths/Decimal.h"
-
 using namespace engine;
 using KV::CurrencyType;
 using KV::StatisticParameter;
@@ -35,22 +33,29 @@ const Json& RowOf(const Json& rows, StatisticParameter parameter)
 
 }
 
+BattleAward::Points BattleAward::PointsOf(const BattleTotals& totals, int vehicle) const
+{
+    const Json& own = m_goods.GetVehicle(vehicle).Multipliers;
+    const Json& awards = own.Count() > 0 ? own : m_tables["awardParameters"];
+    Points points;
+    for (const auto& [parameter, sum] : totals.Sums(vehicle))
+        for (const Json& award : RowOf(awards, parameter)["awardForStats"].Items())
+            points[CurrencyOf(award)] += Exact(award["value"]) * Decimal(sum);
+    return points;
+}
+
 std::vector<Amount> BattleAward::Normal(const BattleTotals& totals, const Player& player, bool isVictory) const
 {
-    std::map<CurrencyType, Decimal> points;
+    Points points;
     Decimal performance = 1;
     for (int vehicle : totals.Vehicles())
     {
-        const Json& own = m_goods.GetVehicle(vehicle).Multipliers;
-        const Json& awards = own.Count() > 0 ? own : m_tables["awardParameters"];
         Decimal factor = player.EarnsDouble(vehicle) ? 2 : 1;
+        for (const auto& [currency, earned] : PointsOf(totals, vehicle))
+            points[currency] += earned * factor;
         for (const auto& [parameter, sum] : totals.Sums(vehicle))
-        {
-            for (const Json& award : RowOf(awards, parameter)["awardForStats"].Items())
-                points[CurrencyOf(award)] += Exact(award["value"]) * Decimal(sum) * factor;
             if (parameter != StatisticParameter::Victories && parameter != StatisticParameter::Defeats)
                 performance += Exact(RowOf(m_tables["awardRatios"], parameter)["value"]) * Decimal(sum);
-        }
     }
 
     Decimal victory = isVictory ? Exact(RowOf(m_tables["awardRatios"], StatisticParameter::Victories)["value"]) : 0;

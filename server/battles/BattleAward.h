@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/maths/Decimal.h"
 #include "server/battles/BattleTotals.h"
 
 namespace server
@@ -14,6 +15,10 @@ public:
     /// Without the extra of a premium account.
     std::vector<Amount> Normal(const BattleTotals& totals, const Player& player, bool isVictory) const;
     std::vector<Amount> Premium(const std::vector<Amount>& normal) const;
+
+    using Points = std::map<KV::CurrencyType, engine::Decimal>;
+    /// What one vehicle has done, in each currency, before all factors.
+    Points PointsOf(const BattleTotals& totals, int vehicle) const;
 
 private:
     const engine::Json& m_tables;   // the options' "Awards"

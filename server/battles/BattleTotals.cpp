@@ -128,16 +128,20 @@ std::vector<std::pair<int, int>> BattleTotals::Spent(int vehicle) const
 
 Json& BattleTotals::TotalsOf(int vehicle) { return m_totals.At("vehicles").At(std::to_string(vehicle)); }
 
-/// Counts a used shell or item. Returns false when the vehicle doesn't carry it, or the catalogue has it no longer.
+/// Counts a used shell or item. Returns false when the vehicle doesn't carry it, or the catalogue has it no longer. One
+/// piece of a supply lasts the whole battle, however often it is used.
 bool BattleTotals::Spend(const Json& event, int vehicle)
 {
     if (EventTypeOf(event) != BattleEventType::Shot && EventTypeOf(event) != BattleEventType::UseConsumable)
         return true;
-    int item = event["consumableId"].Int();
+    const int id = event["consumableId"].Int();
+    const Item* item = m_goods.FindItem(id);
+    const int stock = item ? m_player.StockOf(vehicle, id) : 0;
+    const bool isShell = item && item->SlotType == KV::ConsumableSlotType::Ammunition;
     Json& spent = TotalsOf(vehicle).At("spent");
-    std::string key = std::to_string(item);
-    if (!m_goods.FindItem(item) || spent[key].Int() >= m_player.StockOf(vehicle, item))
-        return false;
+    const std::string key = std::to_string(id);
+    if (spent[key].Int() >= (isShell ? stock : std::min(stock, 1)))
+        return stock > 0 && !isShell;
     Grow(spent, key);
     return true;
 }

@@ -15,8 +15,10 @@ struct Spending
     Bill Consumables = Shells;
 };
 
-/// Deducts the used shells and consumables from the vehicles, and rebuys them as far as the player's money allows:
-/// shells always, consumables where auto-refill is on and the shop would sell them to him.
+/// Deducts what the battle has used from its cars and buys it again, as far as the player's money allows. Lead shells
+/// come first: each car that he owns is filled up with them, beginning with those of the battle, so that what he
+/// couldn't pay after one battle comes after a later one. Hot shells are never bought again. Other supplies are where
+/// auto-refill is on and the shop would sell them to him.
 Spending Resupply(Books& books, Player& player, const BattleTotals& battle);
 
 }

@@ -1,6 +1,7 @@
 #include "server/books/GameContent.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/text/Digest.h"
 #include "game/core/values/WrittenSettings.h"
 #include "game/interfaces/battle/buffs/ImpactType.h"
 #include "game/interfaces/progression/Difficulty.h"
@@ -77,6 +78,7 @@ Json ReadTable(const std::filesystem::path& file, void (*prepare)(Json& table))
 GameContent::GameContent(const std::filesystem::path& contentFolder)
     : Version(ReadTable(contentFolder / "project.json")["version"].Text()),
       Options(ReadTable(contentFolder / "server/options.json", PrepareOptions)),
+      PriceList(Md5(Options.Write())),
       Rules(ReadTable(contentFolder / "server/rules.json", CheckRules)),
       PageLayout(ReadContentFile(contentFolder / "server/page.html")),
       PageTexts(ReadTable(contentFolder / "server/pageTexts.json")),

@@ -14,6 +14,8 @@ struct GameContent
 
     std::string Version;   // of the game
     engine::Json Options;
+    std::string
+        PriceList;   // digest of the options, with which a running game may differ after a restart of the server
     engine::Json Rules;
     std::string PageLayout;   // HTML around every web page
     engine::Json PageTexts;   // their translations

@@ -60,7 +60,7 @@ Amount Leagues::PrizeOf(const Books& books, int league, int place)
 
 bool Leagues::WereContested(Books& books)
 {
-    return books.Store.Number("SELECT count(*) FROM (SELECT 1 FROM standings WHERE last_score > 0 LIMIT 2)") > 1;
+    return books.Store.Number("SELECT value FROM marks WHERE name = 'last_week_contested'") != 0;
 }
 
 Amount Leagues::LastPrizeOf(Books& books, int clan)

@@ -120,6 +120,8 @@ void PayClans(Books& books, int64_t weekEnd)
         "UPDATE standings SET last_league = league, last_score = standings.score, last_place = place, score = 0 FROM "
         "(SELECT clan AS ranked, row_number() OVER (PARTITION BY league ORDER BY score DESC, clan) AS place "
         "FROM standings) WHERE ranked = clan");
+    books.Store.Run("INSERT OR REPLACE INTO marks "
+                    "SELECT 'last_week_contested', count(*) > 1 FROM standings WHERE last_score > 0");
     if (!Leagues::WereContested(books))
         return;
     for (int league = Leagues::Highest; league <= Leagues::Lowest; ++league)

@@ -35,6 +35,24 @@ const Json& AnyOf(Books& books, const std::vector<Json>& tasks)
     return tasks.at(std::uniform_int_distribution<size_t>(0, tasks.size() - 1)(books.Random));
 }
 
+/// The old day's tasks vanish, so nobody should have to take their rewards in time.
+void PayFinishedTasks(Player& player, int64_t day)
+{
+    std::map<KV::CurrencyType, int64_t> sums;
+    for (auto& [slot, task] : player.Change("DailyTasks").At("tasks").Members())
+        if (GameDay::PayTask(player, task))
+            for (const auto& [place, reward] : std::as_const(task)["reward"]["prices"].Members())
+                sums[Amount(reward).Currency] += Amount(reward).Value;
+    if (sums.empty())
+        return;
+    Json amounts = Json::List();
+    for (const auto& [currency, sum] : sums)
+        amounts.Add(Amount(currency, sum).ToJson());
+    player.Edit("Notifications")
+        .Add(Json::Object({{"id", -int(day)}, {"header", "UI_Mail_Tasks_Title"}, {"text", "UI_Mail_Tasks_Text"},
+            {"amounts", std::move(amounts)}, {"buttons", Json::List({Json::Object({{"button", "OK"}})})}}));
+}
+
 Json DrawTasks(Books& books)
 {
     Json tasks = Json::Object();
@@ -70,19 +88,42 @@ void GameDay::Begin(Books& books, Player& player)
     player.Change("NextDayServerTime") = EndOfDay(books.Now);
 }
 
+bool GameDay::IsOver(const Books& books, const Player& player)
+{
+    return books.Now >= player["NextDayServerTime"].Whole();
+}
+
 bool GameDay::Renew(Books& books, Player& player)
 {
-    int64_t lastDayEnded = player["NextDayServerTime"].Whole();
-    if (books.Now < lastDayEnded)
+    if (!IsOver(books, player))
         return false;
 
+    int64_t lastDayEnded = player["NextDayServerTime"].Whole();
     bool cameYesterday = books.Now < lastDayEnded + Day;
     int daysInARow = cameYesterday ? player["DaysInARow"].Int() + 1 : 1;
     int bonuses = std::max<int>(books.Content.Options["DailyBonus"].Items().size(), 1);
     player.Change("DaysInARow") = daysInARow;
     player.Edit("DailyBonusIndex") = (daysInARow - 1) % bonuses;
     player.Change("DailyBonusIsObtained") = false;
+    PayFinishedTasks(player, lastDayEnded / Day);
     Begin(books, player);
+    return true;
+}
+
+const Json& GameDay::BonusOf(const Json& day, const Player& player)
+{
+    const Json* afterResearch = player["HadResearchedAll"].Bool() ? day.Find("afterResearch") : nullptr;
+    return afterResearch ? *afterResearch : day["price"];
+}
+
+bool GameDay::PayTask(Player& player, Json& task)
+{
+    const Json& state = task;
+    if (state["isRewardReceived"].Bool() || state["progress"].Number() < state["amount"].Number())
+        return false;
+    for (const auto& [place, price] : state["reward"]["prices"].Members())
+        player.Earn(Amount(price));
+    task.Set("isRewardReceived", true);
     return true;
 }
 

@@ -14,8 +14,18 @@ namespace GameDay
 /// Starts the current game day for a player.
 void Begin(Books& books, Player& player);
 
-/// Starts a new day when the player's last one is over, and updates the login streak. Returns whether it did.
+bool IsOver(const Books& books, const Player& player);
+
+/// Starts a new day when the player's last one is over, and updates the login streak. Returns whether it did. Finished
+/// tasks are paid then, and a notification tells it.
 bool Renew(Books& books, Player& player);
+
+/// Pays the reward of a task. Returns false when the task isn't finished, or was paid before.
+bool PayTask(Player& player, engine::Json& task);
+
+/// What a day of the options' "DailyBonus" pays. Experience is of no use to whoever had researched every car when the
+/// options were sent to him, so he finds silver in its place.
+const engine::Json& BonusOf(const engine::Json& day, const Player& player);
 
 /// Picks a random task of this difficulty that can be done on this server.
 engine::Json DrawTask(Books& books, const std::string& difficulty);

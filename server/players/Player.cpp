@@ -27,6 +27,17 @@ const char* BalanceKey(KV::CurrencyType currency)
     }
 }
 
+constexpr const char* PremiumPurchases = "PremiumPurchases";
+
+/// Each purchase prolongs the premium time, or starts it when it is over.
+int64_t EndOfPremium(const Json& purchases)
+{
+    int64_t end = 0;
+    for (const Json& purchase : purchases.Items())
+        end = std::max(end, purchase["time"].Whole()) + purchase["seconds"].Whole();
+    return end;
+}
+
 }
 
 int Player::Level() const { return LevelOf(m_record["Experience"].Int()); }
@@ -75,9 +86,27 @@ void Player::EarnExperience(int64_t points)
             std::min<int64_t>(m_record["Experience"].Whole() + points, std::numeric_limits<int>::max());
 }
 
+/// The purchases are kept, since a leap of the server's time moves only the recent ones. Earlier ones count as one.
 void Player::AddPremium(int64_t seconds, int64_t now)
 {
-    Change("VipExpiration") = std::max(m_record["VipExpiration"].Whole(), now) + seconds;
+    constexpr size_t mostPurchases = 5;
+    Json& purchases = Take(PremiumPurchases);
+    const int64_t end = m_record["VipExpiration"].Whole();
+    if (purchases.Count() >= mostPurchases || EndOfPremium(purchases) != end)
+        purchases = Json::List({Json::Object({{"time", 0}, {"seconds", end}})});
+    purchases.Add(Json::Object({{"time", now}, {"seconds", seconds}}));
+    Change("VipExpiration") = EndOfPremium(purchases);
+}
+
+void Player::MovePremium(const TimeLeap& leap)
+{
+    Json purchases = m_record[PremiumPurchases];
+    for (Json& purchase : purchases.Items())
+        purchase.Set("time", leap.Moved(purchase["time"].Whole()));
+    if (purchases == m_record[PremiumPurchases])
+        return;
+    Edit("VipExpiration") = EndOfPremium(purchases);
+    Edit(PremiumPurchases) = std::move(purchases);
 }
 
 void Player::Pay(const Amount& amount)
@@ -109,6 +138,14 @@ KV::Status Player::StatusOf(const VehicleModel& model) const
     const Json* record = m_record["Tavro"].Find(std::to_string(model.Id));
     KV::Status status = record ? KV::Status((*record)["status"].Int()) : model.FirstStatus;
     return status == KV::Status::Default ? KV::Status::Examined : status;   // available from the start
+}
+
+bool Player::HasResearchedAll(const Catalogue& goods) const
+{
+    return std::ranges::all_of(goods.Vehicles(), [this](const auto& vehicle) {
+        const KV::Status status = StatusOf(vehicle.second);
+        return status != KV::Status::Locked && status != KV::Status::Unlocked;
+    });
 }
 
 void Player::SetStatus(int vehicle, KV::Status status)

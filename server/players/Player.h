@@ -3,6 +3,7 @@
 #include <map>
 #include <optional>
 
+#include "server/books/Time.h"
 #include "server/players/Vehicle.h"
 
 namespace server
@@ -52,6 +53,8 @@ public:
     void EarnExperience(int64_t points);
     /// Prolongs the premium account, or starts it when it is over.
     void AddPremium(int64_t seconds, int64_t now);
+    /// After a leap of the server's time, what was bought since the machine's start lasts as long as it would have.
+    void MovePremium(const TimeLeap& leap);
     /// Refused when the balance doesn't cover it.
     void Pay(const Amount& amount);
 
@@ -60,6 +63,7 @@ public:
     std::vector<int> OwnVehicles() const;
     /// Also works for a vehicle that the player has no record of.
     KV::Status StatusOf(const VehicleModel& model) const;
+    bool HasResearchedAll(const Catalogue& goods) const;
     void SetStatus(int vehicle, KV::Status status);
     /// Makes the vehicles after this one in the research tree available for research.
     void UnlockSuccessors(const VehicleModel& model, const Catalogue& goods);

@@ -79,7 +79,8 @@ void Vehicle::AddShells(const Catalogue& goods, int item, double percent)
     const Item& shells = goods.GetItem(item);
     const int most = goods.GetVehicle(Id()).MostShells(shells);
     const int slot = shells.ShellSlot();
-    Put(slot, shells, std::min(CountIn(slot) + int(most * percent / 100), most));
+    const int before = CountIn(slot);   // may be more than a changed catalogue allows now
+    Put(slot, shells, std::max(before, std::min(before + int(most * percent / 100), most)));
 }
 
 void Vehicle::Empty(int slot)

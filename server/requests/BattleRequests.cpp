@@ -8,6 +8,7 @@
 #include "server/battles/Supplies.h"
 #include "server/clans/Clan.h"
 #include "server/clans/Leagues.h"
+#include "server/players/GameDay.h"
 #include "server/requests/Routes.h"
 
 using namespace engine;
@@ -43,7 +44,7 @@ void StartBattle(Exchange& exchange)
 void ReceiveEvents(Exchange& exchange)
 {
     exchange.KeepChangesBack();
-    Player& player = exchange.PlayerOfShownDay();   // a new day is told with the battle's end
+    Player& player = exchange.PlayerOfShownDay();   // it is told of a new day after the battle
     std::optional<Battle> battle = Battle::Find(exchange.Books, player, exchange.Whole("battleId"));
     if (!battle || !battle->Answer().empty())
         return;
@@ -76,23 +77,13 @@ void Earn(Player& player, const std::vector<Amount>& award)
             player.Earn(amount);
 }
 
-Json DoubledVehicles(const Player& player, const BattleTotals& totals)
-{
-    Json doubled = Json::List();
-    for (int id : totals.Vehicles())
-        if (player.EarnsDouble(id))
-            doubled.Add(id);
-    return doubled;
-}
-
-/// Increments each used vehicle's battle count and consumes its double experience.
+/// Increments each used vehicle's battle count.
 void CountVehicles(Player& player, const BattleTotals& totals)
 {
     for (int id : totals.Vehicles())
     {
         Json& record = player.VehicleToChange(id).Edit();
         record.Set("battlesCount", record["battlesCount"].Int() + 1);
-        std::erase(player.Change("DoubleExpTavro").Items(), Json(id));
     }
     if (player.Owns(totals.LastVehicle()))
         player.Change("CurrentTank") = totals.LastVehicle();
@@ -102,6 +93,19 @@ int64_t RatingOf(const std::vector<Amount>& award)
 {
     auto experience = std::ranges::find(award, CurrencyType::Exp, &Amount::Currency);
     return experience == award.end() ? 0 : experience->Value;
+}
+
+/// Consumes the day's double reward of the vehicles and returns them. One that has earned no experience keeps it, so
+/// that nobody loses it with a battle that he leaves at once.
+Json UseDoubleRewards(Player& player, const BattleAward& rules, const BattleTotals& totals, int64_t experience)
+{
+    Json doubled = Json::List();
+    for (int id : totals.Vehicles())
+        if (experience > 0 && player.EarnsDouble(id) && !rules.PointsOf(totals, id)[CurrencyType::Exp].IsZero())
+            doubled.Add(id);
+    for (const Json& id : std::as_const(doubled).Items())
+        std::erase(player.Change("DoubleExpTavro").Items(), id);
+    return doubled;
 }
 
 /// A player who has left his clan is told so with his next profile.
@@ -158,7 +162,7 @@ void ShowNotifications(Exchange& exchange)
     Player& player = exchange.Player();
     const int64_t battles = 1 +   // this one, whose answer isn't kept yet. Some others never began
         books.Store.Number("SELECT count(*) FROM battles WHERE player = ? AND answer IS NOT NULL", player.Id());
-    Json open = Json::List();
+    Json open = player["Notifications"];   // the player's own ones
     for (const Json& notification : books.Content.Rules["notifications"].Items())
     {
         if (battles < notification["fromBattle"].Whole())
@@ -183,7 +187,7 @@ Json Settle(Exchange& exchange, const Battle& battle, const Json& report)
     BattleAward rules(books.Content.Options["Awards"], books.Content.Goods);
     std::vector<Amount> normal = rules.Normal(totals, player, isVictory && hasProperEnd);
     std::vector<Amount> award = battle.IsPremium() ? rules.Premium(normal) : normal;
-    Json doubled = DoubledVehicles(player, totals);
+    Json doubled = UseDoubleRewards(player, rules, totals, RatingOf(normal));
 
     Earn(player, award);
     Spending spending = Resupply(books, player, totals);
@@ -220,6 +224,7 @@ void EndBattle(Exchange& exchange)
     battle->Add(report["events"].Items());
     battle->Save(books);
     Json result = Settle(exchange, *battle, report);
+    GameDay::Renew(books, player);
     if (Json ads = AdRewards(books, player, battle->Id()).Offer(result["award"]); ads.IsObject())
         exchange.Answer.Set("adsData", std::move(ads));
     exchange.Answer.Set("result", std::move(result));

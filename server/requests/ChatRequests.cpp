@@ -184,10 +184,13 @@ void BuyStickers(Exchange& exchange)
 
 void DismissNotification(Exchange& exchange)
 {
-    const int player = exchange.Player().Id(), id = exchange.Whole("id");
-    for (const Json& notification : exchange.Books.Content.Rules["notifications"].Items())
-        if (notification["id"].Int() == id)
-            Players::MarkAnswered(exchange.Books, player, id);
+    Player& player = exchange.Player();
+    const int id = exchange.Whole("id");
+    const auto isIt = [id](const Json& notification) { return notification["id"].Int() == id; };
+    if (std::ranges::any_of(exchange.Books.Content.Rules["notifications"].Items(), isIt))
+        Players::MarkAnswered(exchange.Books, player.Id(), id);
+    if (std::ranges::any_of(player["Notifications"].Items(), isIt))
+        std::erase_if(player.Take("Notifications").Items(), isIt);
 }
 
 }

@@ -60,6 +60,9 @@ void TakeGoods(Exchange& exchange)
     Require(ready != 0, Error::INDIVIDUAL_PRODUCTION_AWARD_RECEIVED);
     Require(ready <= exchange.Books.Now, Error::INDIVIDUAL_PRODUCTION_RECEIVING_NOT_ALLOWED);
 
+    progress.Set("startTimeReceipt", 0);
+    if (const Json& money = production["award"]; money.IsObject())
+        return player.Earn(Amount(money));
     int vehicle = exchange.Whole("tankId");
     Require(player.Owns(vehicle));
     const Json& shells = production["ammunition"];
@@ -74,7 +77,6 @@ void TakeGoods(Exchange& exchange)
         Require(item && item->Fits(vehicle));
         Deliver(player.VehicleToChange(vehicle), *item, production["amount"].Int());
     }
-    progress.Set("startTimeReceipt", 0);
 }
 
 const Json& PriceOfBuff(const Books& books, int id)

@@ -50,7 +50,7 @@ void GetDailyBonus(Exchange& exchange)
     const std::vector<Json>& days = exchange.Books.Content.Options["DailyBonus"].Items();
     if (size_t day = player["DailyBonusIndex"].Int(); !player["DailyBonusIsObtained"].Bool() && day < days.size())
     {
-        player.Earn(Amount(days[day]["price"]));
+        player.Earn(Amount(GameDay::BonusOf(days[day], player)));
         player.Change("DailyBonusIsObtained") = true;
     }
     GameDay::Renew(exchange.Books, player);
@@ -90,19 +90,13 @@ void UpdateTask(Exchange& exchange)
     Json& task = day.At("tasks").At(slot);
 
     const Json& reward = task["reward"];
-    const bool isPaid = task["isRewardReceived"].Bool();
-    const bool isDue = !isPaid && task["progress"].Number() >= task["amount"].Number();
-    if (isDue)
-    {
-        for (const auto& [place, price] : reward["prices"].Members())
-            player.Earn(Amount(price));
-        task.Set("isRewardReceived", true);
-    }
-    if (GameDay::Renew(exchange.Books, player) || isDue)
+    const bool wasPaid = task["isRewardReceived"].Bool();
+    const bool isPaidNow = GameDay::PayTask(player, task);
+    if (GameDay::Renew(exchange.Books, player) || isPaidNow)
         return;
 
     int freeReplaces = day["freeReplaces"].Int();
-    if (isPaid)
+    if (wasPaid)
         player.Pay(Amount(reward["replaceFinishedPrice"]));
     else if (freeReplaces > 0)
         day.Set("freeReplaces", freeReplaces - 1);

@@ -5,6 +5,7 @@
 #include "server/battles/AdRewards.h"
 #include "server/books/Offers.h"
 #include "server/books/Time.h"
+#include "server/players/GameDay.h"
 #include "server/players/Logins.h"
 #include "server/players/Players.h"
 #include "server/players/SpecialOffer.h"
@@ -58,6 +59,9 @@ Json OptionsFor(const Books& books, Player& player)
     options.At("TournamentAwards").Set("endTime", EndOfWeek(books.Now));
     options.Set("DiscountOfferItems", Offers::Announce(books, player));
     CloseMapsOfOtherModes(options.At("Maps"), ModeOf(player, options["GameData"]["gameModes"]));
+    player.Take("HadResearchedAll") = player.HasResearchedAll(books.Content.Goods);
+    for (Json& day : options.At("DailyBonus").Items())
+        day.Set("price", Json(GameDay::BonusOf(day, player)));
     return options;
 }
 
@@ -71,6 +75,8 @@ void LoadOptions(Exchange& exchange)
     Rows row = books.Store.Query("SELECT moderator, last_active FROM players WHERE id = ?", player.Id());
     row.Next();
     player.Edit("LastVisit") = std::max<int64_t>(0, GameTime(row.Long(1)));
+
+    player.Take("PriceList") = books.Content.PriceList;
 
     SpecialOffer(books).Renew(player);
     AdRewards::TakeLeftOver(books, player);

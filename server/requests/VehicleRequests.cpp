@@ -78,7 +78,8 @@ void BuySlot(Exchange& exchange)
     Player& player = exchange.Player();
     const Json& rules = exchange.Books.Content.Options["TavroSlots"];
     int slots = player["TavroSlots"].Int();
-    size_t next = slots - rules["startAmount"].Int();
+    const int ofKits = int(player["DisabledInnaps"].Count());   // each bought kit has brought a place of its own
+    size_t next = slots - rules["startAmount"].Int() - ofKits;
     Require(next < rules["slots"].Count());
     player.Pay({CurrencyType::Gold, rules["slots"].Items()[next]["price"]["value"].Whole()});
     player.Change("TavroSlots") = slots + 1;

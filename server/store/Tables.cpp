@@ -259,6 +259,10 @@ constexpr const char* Versions[]{
     UPDATE sessions SET token = sha512(token);
     ALTER TABLE logins ADD COLUMN origin INTEGER NOT NULL DEFAULT 0;   -- of a device, see Logins::DeviceOrigin
     )",
+    R"(
+    -- Set when a week ends, since a clan that dissolves later takes its score along.
+    INSERT INTO marks SELECT 'last_week_contested', count(*) > 1 FROM standings WHERE last_score > 0;
+    )",
 };
 
 }

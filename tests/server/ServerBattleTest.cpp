@@ -136,6 +136,37 @@ TEST_F(ServerBattleTest, ADefeatAndAnUnfinishedBattlePayLess)
     EXPECT_EQ(End("")["result"]["award"].Count(), 0u);
 }
 
+TEST_F(ServerBattleTest, TheDaysDoubleRewardWaitsForABattleThatEarnsExperience)
+{
+    End(Shot, 3);
+    EXPECT_EQ(client.Profile()["DoubleExpTavro"].Write(), "[1,2,3]");
+    battle = Begin();
+    const std::string shotBySecond = R"({"type":1,"parameterId":4,"unitId":2,"consumableId":1})";
+    EXPECT_EQ(ValueOf(End(Kill + "," + shotBySecond, 3)["result"]["award"], "Silver"), 200);
+    EXPECT_EQ(client.Profile()["DoubleExpTavro"].Write(), "[2,3]");
+}
+
+TEST_F(ServerBattleTest, OnePieceOfASupplyLastsABattle)
+{
+    EditTable("rules", [](Json& rules) {
+        for (Json& task : rules.At("dailyTasks").Items())
+        {
+            task.Set("action", "UseConsumable");
+            task.Set("amount", 9);
+        }
+    });
+    Start();
+    client = NewClient();
+    before = client.Enter();
+    battle = Begin();
+    const std::string use = R"({"type":9,"parameterId":0,"unitId":1,"consumableId":11},)";
+    EXPECT_EQ(
+        ValueOf(End(use + use + use + use + use + use + use + "0")["result"]["spend"]["consumables"], "Silver"), 50);
+    const Json after = client.Profile();
+    EXPECT_EQ(CountIn(after, "1", 2), 5);
+    EXPECT_EQ(after["DailyTasks"]["tasks"]["0"]["progress"].Int(), 7) << "each use counts";
+}
+
 TEST_F(ServerBattleTest, ARepeatedReportPaysOnce)
 {
     Json first = End(Kill);
@@ -214,6 +245,41 @@ TEST_F(ServerBattleTest, SuppliesAreBoughtAsFarAsTheMoneyReaches)
     const Json after = client.Profile();
     EXPECT_EQ(after["Silver"].Int(), 0);
     EXPECT_EQ(CountIn(after, "1", 8), CountIn(before, "1", 8) - 100 + 49);
+}
+
+/// A load that stays small leaves the car helpless, and no page sells lead shells.
+TEST_F(ServerBattleTest, WhatAPlayerCouldNotPayForComesWithALaterBattle)
+{
+    EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("Silver", 0); });
+    Start();
+    client = NewClient();
+    before = client.Enter();
+    const auto missing = [&] {
+        const Json after = client.Profile();
+        std::string counts;
+        for (const char* car : {"1", "2", "3"})
+            counts += std::to_string(CountIn(before, car, 8) - CountIn(after, car, 8)) + " ";
+        return counts;
+    };
+    const auto shots = [](int car, int count) {
+        std::string events;
+        for (int i = 0; i < count; ++i)
+            events += R"({"type":1,"parameterId":4,"consumableId":1,"unitId":)" + std::to_string(car) + "},";
+        return events;
+    };
+    const std::string killBySecond = R"({"type":7,"parameterId":6,"unitId":2})";
+
+    battle = Begin();
+    End(shots(1, 250) + "0");
+    EXPECT_EQ(missing(), "250 0 0 ") << "1 silver each";
+    battle = Begin();
+    const Json result = End(shots(2, 20) + killBySecond, 3)["result"];
+    EXPECT_EQ(missing(), "70 0 0 ") << "of the 200 that it brought, 20 went into its own car";
+    EXPECT_EQ(ValueOf(result["spend"]["ammo"], "Silver"), 200);
+    battle = Begin();
+    End(killBySecond, 3);
+    EXPECT_EQ(missing(), "0 0 0 ");
+    EXPECT_EQ(client.Profile()["Silver"].Int(), 30);
 }
 
 /// The server keeps what the battle has used until its report ends.

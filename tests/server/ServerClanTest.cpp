@@ -446,6 +446,24 @@ TEST_F(ServerClanTest, TheWeekEndsWithPrizesAndNewLeagues)
     EXPECT_EQ(client.Enter()["ClanInfo"].Write(), "{}") << "nobody has paid the upkeep for 60 days";
 }
 
+TEST_F(ServerClanTest, LastWeeksPrizeIsShownThoughTheOnlyRivalHasDissolved)
+{
+    NewPlayer();
+    client = players[1];
+    Page("/public/clan", "name=Dust&slogan=&image=clan_1");
+    for (const TestClient& player : players)
+    {
+        client = player;
+        FightOnce();
+    }
+    now = server::EndOfWeek(now);
+    As(2, DataKey::ClanActionLeave);
+    EXPECT_EQ(Clan().Write(), "{}");
+    client = players[0];
+    profile = client.Profile();
+    EXPECT_EQ(Member(1)["prize"]["value"].Int(), 25);
+}
+
 TEST_F(ServerClanTest, AClanThatIsAloneOnTheServerWinsNoPrizeAndStaysInItsLeague)
 {
     FightOnce();

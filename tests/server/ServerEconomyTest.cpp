@@ -134,6 +134,79 @@ TEST_F(ServerPlayerTest, EveryCarsLoadOfShellsLastsABattle)
     }
 }
 
+TEST_F(ServerEconomyTest, CarsAreFullAfterAChangeOfTheirLoads)
+{
+    const auto leadAfterChange = [this](int change) {
+        EditTable("options", [=](Json& options) {
+            for (Json& car : options.At("TavroData").At("tavro").Items())
+                car.Set("maxSilverShells", car["maxSilverShells"].Int() + change);
+        });
+        Start();
+        client.Connect(gameServer->Url());
+        profile = client.Profile();
+        return Load(VehicleRecord(2)).substr(sizeof("2:11x5 3:12x5 4:13x5"));
+    };
+    EXPECT_EQ(leadAfterChange(100), "8:1x240 9:2x20");
+    EXPECT_EQ(profile["Silver"].Int(), 100000);
+    EXPECT_EQ(leadAfterChange(-50), "8:1x240 9:2x20") << "what he has stays his";
+    Do(DataKey::SellUnit, {{"unitId", "2"}});
+    Do(DataKey::BuyUnit, {{"unitId", "2"}, {"fillClip", "0"}});
+    profile = client.Enter();
+    EXPECT_EQ(Load(VehicleRecord(2)), "") << "only a change fills it";
+}
+
+TEST_F(ServerEconomyTest, AKitsPlaceIsNoneOfThoseOnSale)
+{
+    const auto places = [this](int before) {
+        Enter();
+        const auto buyPlaces = [this](int count) {
+            while (count-- > 0)
+                Do(DataKey::BuyHangarSlot);
+        };
+        buyPlaces(before);
+        Do(DataKey::BuyProductForCashAndroid,
+            {{"itemId", "road_kit"}, {"itemName", "Kit"},
+                {"receipt", R"({"Store": "Test", "TransactionID": ")" + std::to_string(before) + R"("})"}});
+        buyPlaces(3);
+        return profile["TavroSlots"].Int();
+    };
+    for (int before : {0, 1, 2})
+        EXPECT_EQ(places(before), 7) << before;
+}
+
+TEST_F(ServerEconomyTest, AfterTheLastResearchExperienceBecomesSilver)
+{
+    EditTable("rules", [](Json& rules) {
+        Json& player = rules.At("readyPlayer");
+        player.At("vehicles").Items().at(0).Set("ids", Json::List({1, 2, 3, 4, 5, 6, 7, 8}));
+        player.At("vehicles").Items().at(1).Set("ids", Json::List({9}));
+        player.At("vehicles").Items().resize(2);
+        player.At("record").Set("ExperiencePoints", 10000);
+        player.At("record").Set("DailyBonusIsObtained", false);
+        player.At("record").Set("DailyBonusIndex", 3);
+    });
+    const auto bonus = [this] {
+        const int shown = client.Ask("/options/load")["options"]["DailyBonus"].Items().at(3)["price"]["value"].Int();
+        const Json before = profile;
+        Do(DataKey::GetDaily);
+        EXPECT_EQ(changes.Count(), 2u);
+        return std::pair(shown, profile["Silver"].Int() - before["Silver"].Int());
+    };
+    Enter();
+    EXPECT_EQ(bonus(), std::pair(150, 0)) << "the last car isn't researched";
+
+    Enter();
+    Do(DataKey::ResearchUnit, {{"unitId", "9"}});
+    EXPECT_EQ(bonus(), std::pair(1500, 1500));
+
+    const TestClient::Fields mint{{"id", "8"}};
+    EXPECT_EQ(Do(DataKey::BuyingConsumGet, mint), "ExperiencePoints IndividualProductions");
+    now += 4 * 3600;
+    const int silver = profile["Silver"].Int();
+    EXPECT_EQ(Do(DataKey::BuyingConsumApply, mint), "IndividualProductions Silver") << "for no car";
+    EXPECT_EQ(profile["Silver"].Int(), silver + 8000);
+}
+
 TEST_F(ServerEconomyTest, SlotsCostMoreEachTime)
 {
     EXPECT_EQ(Do(DataKey::BuyHangarSlot), "Gold TavroSlots");
@@ -268,6 +341,22 @@ TEST_F(ServerEconomyTest, NobodyPaysMoreThanHisButtonSaid)
         all.emplace_back("prices", "[" + prices + "]");
         EXPECT_EQ(Do(key, all), result) << what;
     }
+}
+
+TEST_F(ServerEconomyTest, ARunningGameIsToldOfNewPrices)
+{
+    const TestClient::Fields car{
+        {"unitId", "6"}, {"fillClip", "1"}, {"prices", R"([{"currency":"Silver","value":"9999"}])"}};
+    EXPECT_EQ(Do(DataKey::BuyUnit, car), BadRequest);
+    EXPECT_FALSE(answer["needsNewStart"].Bool(true)) << "the game knows the right price";
+    EditTable("options", [](Json& options) {
+        for (Json& other : options.At("TavroData").At("tavro").Items())
+            other.At("price").Set("value", 12345);
+    });
+    Start();
+    client.Connect(gameServer->Url());
+    EXPECT_EQ(Do(DataKey::BuyUnit, car), BadRequest);
+    EXPECT_TRUE(answer["needsNewStart"].Bool());
 }
 
 /// The second upgrade takes 5 minutes, and half a minute less costs a gold less.

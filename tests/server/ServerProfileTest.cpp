@@ -148,6 +148,39 @@ TEST_F(ServerProfileTest, TasksAreReachedPaidAndReplaced)
     EXPECT_EQ(Do(DataKey::TaskUpdate, {{"slot", "3"}}), BadRequest);
 }
 
+TEST_F(ServerProfileTest, TheDaysEndPaysFinishedTasksAlsoThoseOfABattleOverMidnight)
+{
+    EditTable("rules", [](Json& rules) {
+        for (Json& task : rules.At("dailyTasks").Items())
+        {
+            task.Set("action", task["difficulty"].Text() == "Hard" ? "WinCapture" : "Play");
+            task.Set("amount", 1);
+            task.At("reward").Set("prices", *Json::Parse(R"({"0": {"currency": "Silver", "value": 700}})"));
+        }
+    });
+    Enter();
+    const int silver = profile["Silver"].Int();
+    now = profile["NextDayServerTime"].Whole() - 60;
+    const int battle = client.StartBattle();
+    now += 180;
+    const Json tasks = profile["DailyTasks"];
+    EXPECT_EQ(client.Profile()["DailyTasks"], tasks) << "the day lasts until the battle's end";
+    client.EndBattle(battle, R"({"battleResult":3,"events":[{"type":5,"unitId":1,"odometr":900}]})");
+
+    profile = client.Profile();
+    EXPECT_EQ(Task(0)["progress"].Int(), 0);
+    EXPECT_EQ(profile["Silver"].Int(), silver + 2 * 700);
+    const Json notice = profile["Notifications"].Items().at(0);
+    EXPECT_EQ(notice["amounts"].Write(), R"([{"currency":"Silver","value":1400}])");
+    Do(DataKey::NotificationCallback, {{"id", notice["id"].Write()}, {"button", "OK"}});
+    EXPECT_EQ(profile["Notifications"].Count(), 0u);
+
+    now += 86400;
+    profile = client.Profile();
+    EXPECT_EQ(profile["Silver"].Int(), silver + 2 * 700) << "nothing was finished";
+    EXPECT_EQ(profile["Notifications"].Count(), 0u);
+}
+
 TEST_F(ServerProfileTest, EveryDrawnTaskIsAnotherOneAndCanBeDone)
 {
     options.Deathmatch = true;   // without bases

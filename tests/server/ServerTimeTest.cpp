@@ -10,22 +10,36 @@ using server::Day, server::Hour;
 namespace
 {
 
+constexpr int64_t Patience = Hour / 6;
+
 class ServerTimeTest : public ServerPlayerTest
 {
 protected:
     ServerTimeTest() { options.ReadyPlayers = true; }
+
+    const TestClient::Fields workshop{{"id", "1"}, {"tankId", "2"}};   // half an hour
+    const std::string kill = R"({"battleResult":2,"events":[{"type":7,"parameterId":6,"unitId":2}]})";
 
     std::string Upgrade() { return Do(DataKey::UpgradeModule, {{"unitId", "2"}, {"module", "Cannon"}}); }
     void Win()
     {
         const int battle = client.StartBattle();
         now += 60;
-        client.EndBattle(battle, R"({"battleResult":2,"events":[{"type":7,"parameterId":6,"unitId":2}]})");
+        client.EndBattle(battle, kill);
     }
     int WeeksBest()
     {
         return client.Ask("/data/GetScore")["stats"]["week"]["world"]["leaderBoard"].Items().at(0)["score"].Int();
     }
+    /// The clock leaps and stays there until the server follows it.
+    void SetClock(int64_t error)
+    {
+        clockError = error;
+        ServersTime();
+        now += Patience;
+        ServersTime();
+    }
+    int64_t ServersTime() { return client.Ask("/data/GetScore")["time"].Whole(); }
     int Level() { return client.Profile()["Tavro"]["2"]["moduleLevels"]["Cannon"].Int(); }
 
     void Restart()
@@ -79,14 +93,54 @@ TEST_F(ServerTimeTest, AWeekThatTheClockHasEndedTooEarlyPaysNoSecondTime)
     Enter();
     Win();
     const auto isPaid = [this] { return client.Enter()["weeklyAwards"].IsObject(); };   // tells each prize once
-    clockError = 30 * Day;
+    SetClock(30 * Day);
     EXPECT_TRUE(isPaid());
-    clockError = 0;
-    EXPECT_FALSE(isPaid());
-    now += Hour / 6;
+    SetClock(0);
     EXPECT_FALSE(isPaid());
     now = server::EndOfWeek(now);
     EXPECT_FALSE(isPaid());
+}
+
+TEST(ServerTimeClockTest, TheTimeFollowsAClockThatStaysWhereItHasLeaptTo)
+{
+    const struct
+    {
+        const char* what;
+        std::vector<std::pair<int64_t, int64_t>> leaps;   // when, and how far the clock is off from then on
+        std::vector<std::pair<int64_t, int64_t>> expected;   // when, and how far the server's time is
+    } cases[]{
+        {"ahead, and it stays", {{100, 30 * Day}}, {{699, 0}, {700, 30 * Day}, {5000, 30 * Day}}},
+        {"ahead, and back soon", {{100, 30 * Day}, {600, 0}}, {{300, 0}, {700, 0}, {5000, 0}}},
+        {"by an hour only", {{100, Hour}, {600, 0}, {1000, Hour}}, {{700, 0}, {1599, 0}, {1600, Hour}}},
+        {"back", {{100, -4000 * Day}}, {{699, 0}, {700, -4000 * Day}}},
+        {"again and again", {{100, Day}, {500, 2 * Day}, {900, 3 * Day}}, {{1499, 0}, {1500, 3 * Day}}},
+        {"ahead for long, then back", {{100, Day}, {2000, 0}}, {{1999, Day}, {2599, Day}, {2600, 0}}},
+        {"slightly, which is made up for", {{100, 50}}, {{101, 0}, {200, 10}, {700, 50}}},
+        {"slightly back", {{100, -50}}, {{200, -10}, {700, -50}}},
+    };
+    for (const auto& [what, leaps, expected] : cases)
+    {
+        SCOPED_TRACE(what);
+        double elapsed = 0, error = 0;
+        constexpr int64_t begin = 20000 * Day;
+        server::ServerTime time([&] { return double(begin) + elapsed + error; }, [&] { return elapsed; });
+        std::map<int64_t, int64_t> errorAt(leaps.begin(), leaps.end()), expectedAt(expected.begin(), expected.end());
+        int64_t before = 0;
+        for (int64_t second = 1; second <= 5000; ++second)
+        {
+            elapsed = double(second);
+            if (const auto leap = errorAt.find(second); leap != errorAt.end())
+                error = double(leap->second);
+            const int64_t now = time.Now();
+            EXPECT_GE(now, before) << "at " << second;
+            const std::optional<server::TimeLeap> leap = time.LeapToFollow();
+            if (leap)
+                time.Follow(*leap);
+            before = leap ? 0 : now;
+            if (const auto off = expectedAt.find(second); off != expectedAt.end())
+                EXPECT_NEAR(time.Now() - begin - second, off->second, 1) << "at " << second;
+        }
+    }
 }
 
 TEST(ServerTimeClockTest, AStallWhileTheClockIsReadCountsOnce)
@@ -131,4 +185,76 @@ TEST_F(ServerTimeTest, NothingLastsForYearsOnceTheClockIsRight)
         Do(DataKey::GetScore);
         EXPECT_EQ(profile["weeklyAwards"]["world"]["place"].Int(), 1);
     }
+}
+
+TEST_F(ServerTimeTest, WhatHasBegunKeepsItsRemainingTimeThoughTheClockLeaps)
+{
+    enum class Meanwhile
+    {
+        Nothing,
+        Restart,
+        TakenBack
+    };
+    for (const int64_t leap : {5 * Hour, 30 * Day, 4000 * Day, -30 * Day})
+        for (const Meanwhile meanwhile : {Meanwhile::Nothing, Meanwhile::Restart, Meanwhile::TakenBack})
+        {
+            SCOPED_TRACE(std::to_string(leap) + " seconds, " + std::to_string(int(meanwhile)));
+            gameServer.reset();
+            std::filesystem::remove(options.Database);
+            clockError = 0;
+            Enter();
+            const int64_t begin = now;
+            Do(DataKey::BuyVip, {{"productCode", "vip_day"}});
+            Upgrade();   // one minute
+            ASSERT_NE(Do(DataKey::BuyingConsumGet, workshop), BadRequest);
+            const int battle = client.StartBattle();
+
+            clockError = leap;
+            EXPECT_NEAR(ServersTime(), now, 1) << "it has patience";
+            now += 50;
+            if (meanwhile == Meanwhile::Restart)
+                Restart();
+            Do(DataKey::GetScore);
+            EXPECT_EQ(Level(), 0);
+            SetClock(leap);
+            EXPECT_NEAR(ServersTime(), now + leap, 1);
+            if (meanwhile == Meanwhile::TakenBack)
+                SetClock(0);
+
+            Do(DataKey::GetScore);
+            EXPECT_EQ(Level(), 1);
+            EXPECT_NEAR(profile["VipExpiration"].Whole() - ServersTime(), begin + Day - now, 2);
+            EXPECT_EQ(client.EndBattle(battle, kill)["result"]["award"].Items().at(0)["value"].Int(), 300);
+            EXPECT_EQ(Do(DataKey::BuyingConsumApply, workshop), "INDIVIDUAL_PRODUCTION_RECEIVING_NOT_ALLOWED");
+            now = begin + Hour / 2 + 1;
+            EXPECT_EQ(Do(DataKey::BuyingConsumApply, workshop), "IndividualProductions Tavro");
+        }
+}
+
+/// A small computer has no battery for its clock, which goes on where it stopped until it has asked a time server.
+TEST_F(ServerTimeTest, WhatHasBegunBeforeTheMachinesStartGoesByTheClock)
+{
+    Enter();
+    Do(DataKey::BuyVip, {{"productCode", "vip_day"}});
+    Do(DataKey::BuyingConsumGet, workshop);
+
+    now += 60;
+    gameServer.reset();
+    clockError = -2 * Day;
+    now += 2 * Day;
+    options.MachineRun = "the next one";
+    options.Elapsed = [this, start = now.load()] { return double(now - start); };
+    now += 60;
+    Restart();
+    EXPECT_NEAR(ServersTime(), now - 2 * Day, 1);
+    EXPECT_EQ(Do(DataKey::BuyingConsumApply, workshop), "INDIVIDUAL_PRODUCTION_RECEIVING_NOT_ALLOWED");
+    Do(DataKey::BuyVip, {{"productCode", "vip_day"}});
+    Upgrade();
+    const int64_t bought = now;
+    SetClock(0);
+
+    Do(DataKey::GetScore);
+    EXPECT_EQ(Level(), 1);
+    EXPECT_NEAR(profile["VipExpiration"].Whole(), bought + Day, 2) << "the first day of premium time is over";
+    EXPECT_EQ(Do(DataKey::BuyingConsumApply, workshop), "IndividualProductions Tavro");
 }

@@ -1,4 +1,5 @@
 #include "engine/base/Files.h"
+#include "server/books/GameContent.h"
 #include "server/store/Database.h"
 #include "tests/server/ServerPlayerTest.h"
 
@@ -43,6 +44,18 @@ TEST_F(ServerUpgradeTest, PlayersKeepNamesThatAreRefusedNow)
     client.Enter();
     for (const char* name : {"champion", "Sandtrap"})
         EXPECT_EQ(Do(DataKey::ChangeNickName, {{"nick", name}}), "INTERNAL_INVALID_NICKNAME") << name;
+}
+
+/// They carried 800, 60 and 200 lead shells.
+TEST_F(ServerUpgradeTest, CarsGetTheirPresentLoadOfShells)
+{
+    EnterAs(1);
+    EXPECT_EQ(profile["Silver"].Int(), 85000);
+    const server::GameContent content("content");
+    for (const auto& [id, model] : content.Goods.Vehicles())
+        for (const Json& item : profile["Tavro"][std::to_string(id)]["consumables"].Items())
+            if (item["id"].Int() == server::Item::SilverShells)
+                EXPECT_EQ(item["count"].Int(), model.MaxSilverShells) << "vehicle " << id;
 }
 
 TEST_F(ServerUpgradeTest, ARunningGameGoesOn)

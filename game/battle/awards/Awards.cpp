@@ -154,16 +154,16 @@ Awards::Amounts Awards::CalculateBasePoints(const IStatistics::Items& items)
     return points;
 }
 
-/// A vehicle's double experience counts for one battle.
+/// A vehicle's double experience counts for one battle. The game server decides which that is, and its answer has
+/// shortened the list already; without one the battle's vehicles are taken off here.
 float Awards::TakeExperienceFactor(IUnitHangar& vehicle)
 {
-    float factor = vehicle.ExpaFactor();
-    vehicle.SetExpaFactor(1);
-    // The game server's answer has shortened the list already, if there was one.
+    const float factor = vehicle.ExpaFactor();
     std::vector<int> doubled = m_profile->DoubleExpVehicles();
-    if (std::erase(doubled, vehicle.ID()) > 0)
+    if (!m_lastServerAward && std::erase(doubled, vehicle.ID()) > 0)
         m_profile->ApplyProfileChanges(
             Json::Object({{"DoubleExpTavro", Json::List(std::vector<Json>(doubled.begin(), doubled.end()))}}));
+    vehicle.SetExpaFactor(std::ranges::count(doubled, vehicle.ID()) > 0 ? 2 : 1);
     return factor;
 }
 

@@ -173,7 +173,7 @@ Routine GameManager::OwnFirstSpawn()
             co_await NextFrame();
     }
     if (!m_rooms->CurrentRoom())
-        co_return GameData::CriticalError("UI_MB_NTPConnectionError");
+        co_return;   // the player has left it, or is told that the connection was lost
     CreateBattleCamera();
     if (m_rooms->IsOffline())
         co_return;

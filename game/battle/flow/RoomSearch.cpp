@@ -6,6 +6,7 @@
 #include "engine/scene/inject/Services.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Clamper.h"
+#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/maps/MapId.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
@@ -27,7 +28,8 @@ constexpr double longestSearch = 20;
 
 float RandomTime() { return Clamper(longestJoinWait).RandomValue(); }
 
-bool IsOnMap(const RoomInfo& room, MapId map) { return room.properties.Get(RoomKey::Map) == int(map); }
+/// A room is hidden once its battle begins, so each of the listed ones is open or about to.
+bool IsOfMode(const RoomInfo& room) { return room.properties.Get(RoomKey::Mode) == int(GameData::Mode()); }
 }
 
 void RoomSearch::StepCreate()
@@ -58,7 +60,7 @@ void RoomSearch::Begin()
 
 bool RoomSearch::HasLastedLong() const { return Time().SceneTime() >= longestSearch; }
 
-/// Players who load a map together must not all create a room: whoever waits longer finds the first one's.
+/// Players who press Battle together must not all create a room: whoever waits longer finds the first one's.
 Routine RoomSearch::WaitForRandomTime()
 {
     co_await Seconds(RandomTime());
@@ -70,16 +72,12 @@ Routine RoomSearch::WaitForRandomTime()
     JoinRoom(ChooseRoom());
 }
 
-bool RoomSearch::HasRoom() const
-{
-    return std::ranges::any_of(m_rooms->Rooms(), [&](const RoomInfo& room) { return IsOnMap(room, m_map); });
-}
+bool RoomSearch::HasRoom() const { return std::ranges::any_of(m_rooms->Rooms(), IsOfMode); }
 
 /// A new room is closed until the game server has answered its creator.
 bool RoomSearch::HasOpenRoom() const
 {
-    return std::ranges::any_of(
-        m_rooms->Rooms(), [&](const RoomInfo& room) { return room.open && IsOnMap(room, m_map); });
+    return std::ranges::any_of(m_rooms->Rooms(), [](const RoomInfo& room) { return room.open && IsOfMode(room); });
 }
 
 /// Prefers the room that was found in the hangar.
@@ -89,7 +87,7 @@ std::string RoomSearch::ChooseRoom()
     return !found.empty() && m_matchMaker->CanJoin(found) ? found : SelectRoom();
 }
 
-/// Returns an empty name when the matchmaker creates a room instead.
+/// Returns an empty name when the matchmaker creates a room instead, or loads the map of another one.
 std::string RoomSearch::SelectRoom() { return m_matchMaker->SelectRoom(int(m_map), true, m_mainData->Group()); }
 
 void RoomSearch::JoinRoom(const std::string& name)

@@ -18,8 +18,8 @@ class IUI;
 enum class EventId : int;
 enum class MapId : int;
 
-/// Brings the player into a room of the loaded map, or has the matchmaker open one. It starts when the room service
-/// lists its rooms.
+/// Brings the player into a room, or has the matchmaker open one. It starts when the room service lists its rooms. A
+/// room of the loaded map comes first.
 class RoomSearch final : public engine::Component
 {
 public:

@@ -3,6 +3,8 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "game/core/json/Extract.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELTools.h"
 
 using namespace engine;
 
@@ -20,6 +22,20 @@ UINotification::UINotification(int id, std::string title, std::string message, c
         m_buttons.push_back(button->Title());
 }
 
+namespace
+{
+/// The text, in which a list of the notification's amounts takes the place of {0}.
+std::string MessageOf(const Json& notification)
+{
+    const std::string text = ExtractOrDefault(notification, "text", "");
+    std::vector<std::string> amounts;
+    for (const Json& amount : notification["amounts"].Items())
+        amounts.push_back(KELGUI::Localize(
+            "UI_AmountOf_" + amount["currency"].Text(), KELTools::CurrencyFormat(amount["value"].Whole(), false)));
+    return amounts.empty() ? text : KELGUI::Localize(text, Join(amounts, "\n"));
+}
+}
+
 Ref<UINotification> UINotification::Create(int id, const Json& notification)
 {
     std::optional<ButtonList> buttons;
@@ -30,9 +46,8 @@ Ref<UINotification> UINotification::Create(int id, const Json& notification)
             buttons->push_back(ActionButton::Create(button));
         else
             Log::Warning(Format("skipped a malformed button of notification {0}", id));
-    return New<UINotification>(id, ExtractOrDefault(notification, "header", ""),
-        ExtractOrDefault(notification, "text", ""), "", ExtractOrDefault(notification, "imageUri", ""),
-        std::move(buttons));
+    return New<UINotification>(id, ExtractOrDefault(notification, "header", ""), MessageOf(notification), "",
+        ExtractOrDefault(notification, "imageUri", ""), std::move(buttons));
 }
 
 void UINotification::SetSprite(Ref<engine::Sprite> sprite)

@@ -16,7 +16,8 @@ public:
     /// its own address.
     UINotification(int id, std::string title, std::string message, const std::string& url, std::string imageUri,
         std::optional<ButtonList> buttons = std::nullopt);
-    /// From { "header", "text", "imageUri", "buttons" }. A button that is no object is skipped.
+    /// From { "header", "text", "imageUri", "buttons" }, and "amounts" to name in the text. A button that is no object
+    /// is skipped.
     static engine::Ref<UINotification> Create(int id, const engine::Json& notification);
 
     int ID() const override { return m_id; }

@@ -7,6 +7,7 @@
 #include "game/chat/rooms/ChatItem.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/chat/UIPlayerInfo.h"
+#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/social/IFriendsManager.h"
 #include "game/interfaces/social/PlayerActionRequest.h"
@@ -167,11 +168,11 @@ void ChatPanel::KELEventHandler(KELEvent event, KELParams& param)
 /// A date row stands below the lines of its day. Today's have none as long as no earlier ones are shown.
 void ChatPanel::AddMessages(const std::vector<Ref<IUIChatItem>>& messages)
 {
+    const std::tm now = Time().Local({std::llround(GameData::CorrectedCurrentTimeStamp())});
     for (int i = std::max(0, int(messages.size()) - m_maximumItems); i < int(messages.size()); ++i)
     {
         const std::tm time = messages[size_t(i)]->Time();
-        if (m_items.empty() ? IsEarlierDay(time, Time().LocalNow())
-                            : IsEarlierDay(m_items.back()->Content().Time(), time))
+        if (m_items.empty() ? IsEarlierDay(time, now) : IsEarlierDay(m_items.back()->Content().Time(), time))
             AddMessage(DateRow(time));
         AddMessage(messages[size_t(i)]);
     }

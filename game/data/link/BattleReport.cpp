@@ -30,21 +30,26 @@ WebFields BattleReport::Fields(const Json& data) const
     return fields;
 }
 
-Json BattleReport::EndData(const std::string& disconnectCause) const
+Json BattleReport::EndData(KV::BattleResult outcome, const std::string& disconnectCause, Json events) const
 {
     OrderedMap<std::string, int>& statistics = m_battleStatistics->BattleStats();
-    Json events = m_eventQueue ? m_eventQueue->GetDataEvents(true) : Json::List();
-    if (events.Count() > 0)
-        m_log->Verbose("EndBattle: send rest of battle events, count: {0}", int(events.Count()));
     return Json::Object({
-        {"battleResult", int(battleResult)},
+        {"battleResult", int(outcome)},
         {"isCaptured", isCaptured},
         {"isProperBattleEnd", statistics.Get("ProperEndBattle")},
         {"isPhotonDisconnect", statistics.Get("PhotonDisconnect")},
         {"isEnoughPlayers", m_battleController && m_battleController->IsEnoughPlayers()},
         {"disconnectCause", disconnectCause},
-        {"events", events},
+        {"events", std::move(events)},
     });
+}
+
+/// The server has the battle's events, but for the last seconds.
+void BattleReport::KeepEarlyReport() const
+{
+    if (battleId >= 0)
+        m_endReports->Keep(
+            battleId, Fields(EndData(KV::BattleResult::Defeat, "NormalDisconnectForUserRequest", Json::List())));
 }
 
 Routine BattleReport::End(Ref<BattleReport> report, std::string disconnectCause, std::shared_ptr<bool> isReported)
@@ -52,8 +57,12 @@ Routine BattleReport::End(Ref<BattleReport> report, std::string disconnectCause,
     constexpr int mostTries = 4;
     report->m_awards->SetIsWaitingForBattleEnd(true);
     // Collected now, since the battle may be gone after the wait. The server recognises events that it gets twice.
-    report->m_endReports->Add(report->battleId, report->Fields(report->EndData(disconnectCause)));
     const Ref<IBattleEventQueue>& queue = report->m_eventQueue;
+    Json events = queue ? queue->GetDataEvents(true) : Json::List();
+    if (events.Count() > 0)
+        report->m_log->Verbose("EndBattle: send rest of battle events, count: {0}", int(events.Count()));
+    report->m_endReports->Keep(
+        report->battleId, report->Fields(report->EndData(report->battleResult, disconnectCause, std::move(events))));
     if (queue && queue->IsWaitForAnswer())
         report->m_log->Log("Wait for answer in BattleEventQueue");
     while (queue && queue->IsWaitForAnswer())

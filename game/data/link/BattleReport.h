@@ -41,13 +41,16 @@ public:
     std::string RoomName() const;
     /// The fields that all battle reports share, timed at this moment.
     engine::WebFields Fields(const engine::Json& data) const;
+    /// Keeps a report as if the player had left now. It is sent by the game's next start, unless the real one replaces
+    /// it: the game may be closed or crash in the battle.
+    void KeepEarlyReport() const;
     /// Reports the battle's end, with up to four tries before the player goes on without an answer. Run it on a
     /// component that outlives the battle's scene.
     static engine::Routine End(
         engine::Ref<BattleReport> report, std::string disconnectCause, std::shared_ptr<bool> isReported);
 
 private:
-    engine::Json EndData(const std::string& disconnectCause) const;
+    engine::Json EndData(KV::BattleResult outcome, const std::string& disconnectCause, engine::Json events) const;
 
     engine::Ref<engine::Room> m_room;
 

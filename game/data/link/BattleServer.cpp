@@ -19,6 +19,7 @@
 #include "game/interfaces/data/link/Response.h"
 #include "game/interfaces/data/maps/MapId.h"
 #include "game/interfaces/data/maps/MapOptions.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/MasterChooserByScore.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
@@ -28,7 +29,19 @@ using namespace KV;
 
 namespace Http
 {
-void BattleServer::StepCreate() { BeginReport(nullptr); }
+void BattleServer::StepCreate()
+{
+    BeginReport(nullptr);
+    Dispatcher::Subscribe(EventId::MainTankAppeared, Bind<&BattleServer::OnMainTankAppeared>(this));
+}
+
+void BattleServer::StepDestroy()
+{
+    Dispatcher::Unsubscribe(EventId::MainTankAppeared, Bind<&BattleServer::OnMainTankAppeared>(this));
+}
+
+void BattleServer::OnMainTankAppeared(EventId, const EventInfo&) { m_report->KeepEarlyReport(); }
+
 void BattleServer::StepStart()
 {
     m_awards->SetIsWaitingForBattleEnd(false);

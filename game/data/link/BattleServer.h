@@ -12,6 +12,7 @@ class RoomClient;
 
 namespace KV
 {
+class EventInfo;
 class IAdvertisingController;
 class IAwards;
 class IBattleEventQueue;
@@ -19,6 +20,7 @@ class IDevelopmentData;
 class ILogger;
 class IMainData;
 class IProfile;
+enum class EventId : int;
 namespace NET::Master
 {
 class MasterChooserByScore;
@@ -42,6 +44,7 @@ class BattleServer final : public KV::NodeSenderBase, public virtual KV::IBattle
 public:
     void StepCreate() override;
     void StepStart() override;
+    void StepDestroy() override;
     void Reaction(KV::Message message, engine::Params& parameters) override;
 
     int BattleID() const override;
@@ -57,6 +60,7 @@ public:
     engine::Routine EndBattle(std::string disconnectCause, std::function<void(bool)> finished) override;
 
 private:
+    void OnMainTankAppeared(KV::EventId id, const KV::EventInfo& info);
     void BeginReport(const engine::Ref<engine::Room>& room);
     engine::Json StartData(const engine::Room& room, bool isCreateRoom, bool roomWasFulled) const;
     void TakeStart(BattleReport& report, const Response& answer);

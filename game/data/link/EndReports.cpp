@@ -47,8 +47,10 @@ void EndReports::Reaction(Message message, Params& parameters)
         StopRoutines();   // an answer changes the cars, and a battle needs them as they are
 }
 
-void EndReports::Add(int battleId, const WebFields& fields)
+void EndReports::Keep(int battleId, const WebFields& fields)
 {
+    std::erase_if(
+        m_reports, [&](const Json& report) { return IsOfThisPlayer(report) && report["battleId"].Int() == battleId; });
     Json form = Json::Object();
     for (const auto& [name, value] : fields)
         form.Set(name, value);

@@ -25,8 +25,8 @@ class EndReports final : public KV::NodeSenderBase, public virtual KV::ISubscrib
 public:
     using Listener = std::function<void(int battleId, Response& answer)>;
 
-    /// Keeps a report, given by the fields of its request.
-    void Add(int battleId, const engine::WebFields& fields);
+    /// Keeps a report, given by the fields of its request. It replaces an earlier one of that battle.
+    void Keep(int battleId, const engine::WebFields& fields);
     /// Sends the reports, up to the first that gets no answer.
     engine::Routine Send(Listener answered);
     /// Sends them every few seconds until all are answered or the next battle begins.

@@ -140,5 +140,8 @@ void Response::TakeSuccess(KV::IProfile& profile, KV::ILogger& log)
         else
             log.Warning("Can't read profile changes from server answer");
     }
+    // What the profile says of premium time, upgrades and other waits has moved with the server's time.
+    if (GameData::FollowServerTime(KV::ExtractOrDefault(Data(), "time", int64_t(0))))
+        profile.SaveToServer({});
 }
 }

@@ -228,14 +228,19 @@ double GameData::CurrentTimeStamp()
 
 double GameData::CorrectedCurrentTimeStamp() { return CurrentTimeStamp() + secondsPerYear; }
 
-/// Starts the game clock. Returns false when the device's year is later than the server's.
-bool GameData::InitTime()
+void GameData::SetClock(int64_t serverTime)
 {
-    if (Utc(m_clock->serverTime).tm_year < Utc(Time().UtcNow()).tm_year)
+    m_clock->serverTime = {serverTime};
+    m_clock->receivedAt = Time().RealTimeWithSleep();
+    m_clock->timeStamp = m_clock->current = double(serverTime - secondsPerYear);
+}
+
+bool GameData::FollowServerTime(int64_t now)
+{
+    constexpr double longestWay = 60;   // seconds that an answer may have been under way
+    if (!m_clock->isRunning || now <= 0 || std::abs(double(now) - CorrectedCurrentTimeStamp()) <= longestWay)
         return false;
-    m_clock->timeStamp = m_clock->current = double(m_clock->serverTime.seconds - secondsPerYear);
-    m_clock->isRunning = true;
-    m_profile->SetLastVisit(0);
+    SetClock(now);
     return true;
 }
 
@@ -249,7 +254,7 @@ bool GameData::IsFirstLaunchTodayApp()
     constexpr const char* lastDay = "lastBootInDay";
     auto dayOf = [](const std::tm& date) { return std::pair(date.tm_year, date.tm_yday); };
     int now = int(Time().UtcNow().seconds);
-    if (dayOf(Time().LocalNow()) <= dayOf(Time().Local({Prefs::Int(lastDay)})))
+    if (dayOf(Time().LocalNow()) == dayOf(Time().Local({Prefs::Int(lastDay)})))   // later, if the clock was wrong
         return false;
     Prefs::Set(lastDay, now);
     Prefs::Save();

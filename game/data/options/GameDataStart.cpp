@@ -54,8 +54,8 @@ Routine GameData::ReceiveServerData()
     if (!HasArrived(*request->GetResponse()) || !TakeAnswer(*request->GetResponse()))
         co_return;
 
-    if (!InitTime())
-        co_return CriticalError("UI_MB_NTPConnectionError");
+    m_clock->isRunning = true;
+    m_profile->SetLastVisit(0);
     CallEvery(0, 1, [this] { GameTimerTick(); });
     m_serverDataReceived = true;
     Dispatcher::Send(EventId::ServerDataReceived, EventInfo_SimpleEvent(), EventTargetType::Local);
@@ -178,8 +178,7 @@ bool GameData::ReadAnswer(const Http::Response& answer)
         lacks("playerId") || lacks("options"))
         return false;
 
-    m_clock->serverTime = {ExtractOrDefault(data, "time", int64_t(0))};
-    m_clock->receivedAt = Time().RealTimeWithSleep();
+    SetClock(ExtractOrDefault(data, "time", int64_t(0)));
     m_profile->SetCountryCode(Lower(ExtractOrDefault(data["location"], "country_code", "")));
     m_profile->SetID(ExtractOrDefault(data, "playerId", 0));
     m_profile->SetPlayerPrivilege(ExtractOrDefault(data, "playerPrivilege", 0));

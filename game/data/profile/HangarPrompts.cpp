@@ -30,7 +30,6 @@ void HangarPrompts::ShowAll()
     CheckDaily();
     CheckRankUps();
     CheckOffers();
-    m_mailBox->CheckNotifications();
     ShowNews();
 }
 
@@ -76,10 +75,12 @@ void HangarPrompts::CheckDaily()
 
 void HangarPrompts::CheckRankUps() { ShowRankUps(m_profile.LastLevelUpAward()); }
 
-void HangarPrompts::CheckNewRanks()
+void HangarPrompts::ShowLateNews()
 {
-    if (m_greetedLevel > 0)
-        ShowRankUps(std::max(m_greetedLevel, m_profile.LastLevelUpAward()));
+    if (m_greetedLevel == 0)
+        return;
+    ShowRankUps(std::max(m_greetedLevel, m_profile.LastLevelUpAward()));
+    ShowWeeklyAwards();
 }
 
 /// Requests one window for each level not yet awarded. Closing a window claims its award from the server.
@@ -102,9 +103,10 @@ void HangarPrompts::CheckOffers()
         m_bank->SendEventuiFullScreenSaleBankOffers(true);
 }
 
-/// Shows prizes and clan notices once: the player answers them at the server.
+/// Shows the server's notifications, prizes and clan notices once: the player answers them at the server.
 void HangarPrompts::ShowNews()
 {
+    m_mailBox->CheckNotifications();
     ShowWeeklyAwards();
     m_profile.Event(Message::ClanAction, {ClanAction::CheckNotificationClan, std::exchange(clanNotification, {})});
 }

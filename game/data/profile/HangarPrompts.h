@@ -28,8 +28,9 @@ public:
     void CheckTutorial();
     void CheckDaily();
     void CheckRankUps();
-    /// Shows the ranks that the player has reached in the hangar, such as by a video's reward or a late battle report.
-    void CheckNewRanks();
+    /// Shows what has come since the hangar's prompts: a new rank, such as by a video's reward or a late battle report,
+    /// and the prizes of a week that has ended meanwhile.
+    void ShowLateNews();
     void LeaveHangar() { m_greetedLevel = 0; }
     void ShowNews();
 

@@ -101,7 +101,7 @@ int Profile::EmptySlots() const { return m_hangarSlots - int(m_mainData->MyUnits
 Ref<CurrencyValue> Profile::HangarSlotPrice() const
 {
     const std::vector<Ref<CurrencyValue>>& prices = m_mainData->HangarSlotPrices();
-    int next = m_hangarSlots - m_mainData->StartHangarSlots();
+    int next = m_hangarSlots - m_mainData->StartHangarSlots() - SlotsOfKits();
     return next >= 0 && next < int(prices.size()) ? prices[next] : New<CurrencyValue>(CurrencyType::Gold, -1);
 }
 

@@ -71,8 +71,8 @@ public:
 
     int HangarSlots() const override { return m_hangarSlots; }
     int EmptySlots() const override;
-    int MaxSlots() const override { return m_maxHangarSlots + m_startHangarSlots; }
-    bool HasMaxSlots() const override { return m_hangarSlots >= MaxSlots(); }   // an offer's car brings a further one
+    int MaxSlots() const override { return m_maxHangarSlots + m_startHangarSlots + SlotsOfKits(); }
+    bool HasMaxSlots() const override { return m_hangarSlots >= MaxSlots(); }
     bool HasFreeHangarSlot() const override { return EmptySlots() > 0; }
     engine::Ref<CurrencyValue> HangarSlotPrice() const override;
     const std::vector<int>& DoubleExpVehicles() const override { return m_doubleExpVehicles; }
@@ -126,6 +126,8 @@ public:
 private:
     std::vector<engine::Ref<ISender>> Senders() const;
     void SetPlayerName(const std::string& name);
+    /// Each kit comes once, with a place for its car that isn't one of those on sale.
+    int SlotsOfKits() const { return int(m_disabledInnaps.size()); }
 
     // The stored form
     engine::Json PrepareForSave() const;
@@ -138,6 +140,7 @@ private:
     void LoadTutorials(const ProfileFields& fields);
     void TakeFields(const engine::Json& data);
     void TakeLists(const engine::Json& data);
+    void TakeNotifications(const engine::Json& data);
     void TakeBalance(const engine::Json& data);
     void GetDoubleExpVehiclesList(const engine::Json& data);
     void GetIndividualProductions(const engine::Json& list);

@@ -142,6 +142,7 @@ void Profile::ApplyLoadedData(const Json& data)
     m_prompts.clanNotification = data["ClanNotification"];
     if (const Json* awards = data.Find("weeklyAwards"))
         m_prompts.weeklyAwards = *awards;
+    TakeNotifications(data);
 
     m_battleStatistics->SetOverallStats(data["OverallBattleStatistics"]);
     m_settings.LoadLanguage(ExtractOrDefault(data, "LanguageIndex", m_settings.Language()));
@@ -318,6 +319,6 @@ void Profile::NotifyAboutChanges()
 {
     ApplyPlayerInfo();
     Event(Message::ProfileUpdated, {m_hangarSlots});
-    m_prompts.CheckNewRanks();
+    m_prompts.ShowLateNews();
 }
 }

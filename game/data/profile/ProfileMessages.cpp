@@ -69,7 +69,12 @@ void Profile::ApplyProfileChanges(const Json& changes)
     if (std::ranges::any_of(announced, [&](const char* key) { return changes.Find(key); }))
         NotifyAboutChanges();
     StoredSettings::LoadGameMode(changes);
-    if (const Json* notifications = changes.Find("Notifications"))
+    TakeNotifications(changes);
+}
+
+void Profile::TakeNotifications(const Json& data)
+{
+    if (const Json* notifications = data.Find("Notifications"))
         Tell(*m_mailBox, Message::ServerDataReceived, {ServerDataType::Notifications, *notifications});
 }
 

@@ -4,6 +4,7 @@
 #include "game/core/json/Extract.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/Currency.h"
+#include "game/core/values/CurrencyValue.h"
 #include "game/core/values/Setting.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/data/GameData.h"
@@ -106,7 +107,8 @@ Consumable::Consumable(const Json& entry, int id, const std::vector<Ref<IUIConsu
       ammun(entry["ammunition"]),
       CountAmmun(ExtractOrDefault(entry, "amount", 0)),
       startTimeReceipt(WholeIn(ProgressOf(profile, id), "startTimeReceipt")),
-      ConsumId(ExtractOrDefault(entry, "consumableId", 0))
+      ConsumId(ExtractOrDefault(entry, "consumableId", 0)),
+      money(entry["award"].IsObject() ? New<CurrencyValue>(entry["award"]) : nullptr)
 {
     constexpr int silverShells = 1, goldShells = 2;
     if (ammun.IsObject())

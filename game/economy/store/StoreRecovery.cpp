@@ -36,7 +36,9 @@ void StoreRecovery::Reaction(Message message, Params& parameters)
     const bool isSenseless = reason == Http::Error::INTERNAL_INVALID_PARAMETERS;
     if (refusal && !isSenseless && reason != Http::Error::SHOP_NOT_ENOUGH_MONEY)
         return;
-    m_mustExplain |= isSenseless;
+    if (isSenseless)
+        m_explanation =
+            refusal->ValueBool("needsNewStart", false) ? "UI_MB_PricesChanged_Text" : "UI_MB_GarageChanged_Text";
     if (Ref<IUnitHangar> vehicle = AnsweredUnit(parameters))
         m_vehicleIDs.insert(vehicle->ID());
     if (!std::exchange(m_isFetching, true))
@@ -53,9 +55,9 @@ void StoreRecovery::FetchProfile()
         m_isFetching = false;
         AnnounceVehicles();
         m_commonStore->Event(Message::ClanRefresh);
-        if (std::exchange(m_mustExplain, false))
-            m_commonStore->Event(Message::MessageBox,
-                {MessageBoxType::Notification, "UI_MB_GarageChanged_Title", "UI_MB_GarageChanged_Text", "UI_Ok"});
+        if (const std::string text = std::exchange(m_explanation, {}); !text.empty())
+            m_commonStore->Event(
+                Message::MessageBox, {MessageBoxType::Notification, "UI_MB_GarageChanged_Title", text, "UI_Ok"});
     });
 }
 

@@ -17,7 +17,7 @@ private:
     void AnnounceVehicles();
 
     bool m_isFetching = false;
-    bool m_mustExplain = false;   // that the garage has changed
+    std::string m_explanation;   // a text key: why the server has refused
     std::set<int> m_vehicleIDs;   // named by the failed requests
 };
 }

@@ -37,7 +37,7 @@ enum class EventId : int;
 struct GameClock
 {
     bool isRunning = false;
-    engine::WallTime serverTime;   // from the options answer
+    engine::WallTime serverTime;   // from the options answer, or a later one
     double receivedAt = 0;   // real time since start-up when serverTime arrived, seconds
     double timeStamp = 0;   // serverTime in game clock seconds
     double current = 0;   // game clock seconds, updated once a second
@@ -71,7 +71,9 @@ public:
     static double CurrentTimeStamp();
     /// The game clock in Unix seconds, for comparison with the server's deadlines.
     static double CorrectedCurrentTimeStamp();
-    static engine::WallTime ServerTime() { return m_clock->serverTime; }   // when the options were sent
+    static engine::WallTime ServerTime() { return m_clock->serverTime; }   // when the clock was last set
+    /// Sets the clock anew when the server's time has leapt away from it. Takes Unix seconds; returns whether it did.
+    static bool FollowServerTime(int64_t now);
     static bool TimeGettingError() { return !m_clock->isRunning; }   // true until the clock has started
     static bool IsFirstLaunchTodayApp();   // true once a day
 
@@ -134,7 +136,7 @@ private:
     bool TakeAnswer(const Http::Response& answer);
     bool ReadAnswer(const Http::Response& answer);
     bool CheckVersion(const engine::Json& version);
-    bool InitTime();
+    static void SetClock(int64_t serverTime);
     void GameTimerTick();
 
     // Regions

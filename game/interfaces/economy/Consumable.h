@@ -5,11 +5,13 @@
 
 namespace KV
 {
+class CurrencyValue;
 class IProfile;
 class IUIConsumable;
 enum class GlobalMapTypeButton : int;
 
-/// A production that makes consumables, or refills a part of the ammunition. No relation of UnitsDB::Consumable.
+/// A production that makes consumables, refills a part of the ammunition, or earns money. No relation of
+/// UnitsDB::Consumable.
 class Consumable final : public engine::Object
 {
 public:
@@ -28,5 +30,6 @@ public:
     int64_t startTimeReceipt = 0;   // Unix seconds from which they can be taken
     GlobalMapTypeButton TypeButton;
     int ConsumId = 0;
+    engine::Ref<CurrencyValue> money;   // what it earns; none when it makes goods for a car
 };
 }

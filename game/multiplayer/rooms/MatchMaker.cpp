@@ -6,10 +6,12 @@
 #include "engine/resources/Fields.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/tools/Constants.h"
 #include "game/core/tools/MiscTools.h"
 #include "game/core/values/ILevelCalculator.h"
+#include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "game/interfaces/bots/IBotDispatcher.h"
 #include "game/interfaces/clans/Clan.h"
 #include "game/interfaces/data/GameData.h"
@@ -22,6 +24,7 @@
 #include "game/interfaces/data/maps/MapId.h"
 #include "game/interfaces/data/maps/MapType.h"
 #include "game/interfaces/data/modules/VehicleUpgrades.h"
+#include "game/interfaces/multiplayer/IConnector.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELWindow.h"
@@ -38,6 +41,7 @@ namespace
 {
 constexpr double searchDelay = 0.5;   // seconds after the window has opened
 constexpr double mapSlotLength = 100;   // seconds in which all clients without a room load the same map
+constexpr MapId firstMap = MapId::scnb_flotsa_1;   // of a new player
 constexpr int leastFreePlaces = 2;
 constexpr int mostBadRooms = 2;
 constexpr int farthestGroup = 2;   // levels between the own group and a room's
@@ -51,13 +55,14 @@ int CalcGroupPriority(const MatchmakerRule& rule, int ownGroup, int roomLevel)
 }
 
 bool Has(const RoomInfo& room, const char* key, int value) { return room.properties.Get(key) == Value(value); }
+MapId MapOf(const RoomInfo& room) { return MapId(room.properties.Get(RoomKey::Map).Or(0)); }
 }
 
 void MatchMaker::Fields(FieldList& fields)
 {
     NodeSenderBase::Fields(fields);
-    fields("updateTime", m_updateTime)("maximumStartTime", m_maximumStartTime);
-    fields("ignoreRoomsWithLifeTime", m_ignoreRoomsWithLifeTime)("debug", m_debug)("average", m_average);
+    fields("maximumStartTime", m_maximumStartTime)("ignoreRoomsWithLifeTime", m_ignoreRoomsWithLifeTime)(
+        "debug", m_debug);
 }
 
 void MatchMaker::StepStart()
@@ -89,36 +94,12 @@ void MatchMaker::Reaction(Message message, Params& parameters)
         return;
     if (PickByValue<KELWindow>(parameters) != KELWindow::MatchMaker)
         return;
-    StopRoutine(m_updateRoutine);
     StopRoutine(m_startRoutine);
     if (message == Message::WindowClosed)
         return;
     m_badRooms = 0;
-    m_updateRoutine = RunRoutine(UpdateRoutine());
+    m_hasMoved = false;
     m_startRoutine = RunRoutine(StartTime());
-}
-
-Routine MatchMaker::UpdateRoutine()
-{
-    co_await Seconds(searchDelay);
-    for (;; co_await Seconds(m_updateTime))
-        UpdateData();
-}
-
-/// The number of waiting players for each class. Rooms that don't publish one get a random number.
-void MatchMaker::UpdateData()
-{
-    constexpr int mostInvented = 10;
-    OrderedMap<UnitClass, int> waiting;
-    for (auto [unitClass, key] :
-        {std::pair(UnitClass::Light, "Medium"), {UnitClass::Medium, "Heavy"}, {UnitClass::Heavy, "3"}})
-    {
-        int count = Random::Global().Range(-mostInvented, mostInvented);
-        if (!m_rooms->Rooms().empty())
-            count = m_rooms->Rooms().back().properties.Get(key).Or(count);
-        waiting.Set(unitClass, std::max(0, count));
-    }
-    Event(Message::MatchMakerUpdate, {waiting, m_average});
 }
 
 Routine MatchMaker::StartTime()
@@ -136,7 +117,10 @@ Routine MatchMaker::StartTime()
         }
         co_await Seconds(1);
     }
-    LoadMapOfTheClock();
+    if (!m_sceneManager->BattleMaps().empty())
+        co_return LoadMap(MapForOwnRoom());
+    Event(Message::MessageBox,
+        {MessageBoxType::Notification, "UI_MB_ApplicationErrorTitle", "UI_MB_NoBattleMap", "UI_OK"});
 }
 
 MapId MatchMaker::GetSuitableMapId(std::string& roomName)
@@ -145,20 +129,32 @@ MapId MatchMaker::GetSuitableMapId(std::string& roomName)
     m_logger->Log("SelectedGroup: {0}", group);
     const RoomInfo* room = FindRoom(std::nullopt, group);
     roomName = room ? room->name : "";
-    return room ? MapId(room->properties.At(RoomKey::Map).As<int>()) : MapId::random_map;
+    return room ? MapOf(*room) : MapId::random_map;
 }
 
-void MatchMaker::LoadMapOfTheClock()
+/// Players who press Battle at about the same time load the same map, so that they seldom have to change it to meet.
+std::string MatchMaker::MapForOwnRoom() const
 {
     const std::vector<Ref<IMapEntity>>& maps = m_sceneManager->BattleMaps();
-    if (maps.empty())
-        return Event(Message::MessageBox,
-            {MessageBoxType::Notification, "UI_MB_ApplicationErrorTitle", "UI_MB_NoBattleMap", "UI_OK"});
-    double now = GameData::CorrectedCurrentTimeStamp();
-    int index = std::abs(Cut(now / mapSlotLength)) % int(maps.size());
+    const auto first = std::ranges::find(maps, NameOf(firstMap), &IMapEntity::Path);
+    if (m_battleStatistics->OverallBattleStats().Get("BattlesCount") == 0 && first != maps.end())
+        return (*first)->Path();
+
+    const double now = GameData::CorrectedCurrentTimeStamp();
+    const size_t index = MapOfSlot(CutLong(now / mapSlotLength), maps.size());
     if (m_debug)
-        m_logger->Error("{0} Current Correct Time Stamp '{1}'; Index '{2}'", Here().Name, CutLong(now), index);
-    LoadMap(maps[size_t(index)]->Path());
+        m_logger->Error("{0} Current Correct Time Stamp '{1}'; Index '{2}'", Here().Name, CutLong(now), int(index));
+    return maps[index]->Path();
+}
+
+size_t MatchMaker::MapOfSlot(int64_t slot, size_t maps)
+{
+    Random random{uint64_t(slot) / maps};
+    std::vector<size_t> order(maps);
+    std::iota(order.begin(), order.end(), 0);
+    for (size_t left = maps; left > 1; --left)
+        std::swap(order[left - 1], order[size_t(random.Range(0, int(left)))]);
+    return order[uint64_t(slot) % maps];
 }
 
 void MatchMaker::LoadMap(const std::string& map)
@@ -166,6 +162,16 @@ void MatchMaker::LoadMap(const std::string& map)
     if (m_debug)
         m_logger->Error("{0} - Load Map: {1}", Here().Name, map);
     Event(Message::LoadMapRequest, {MapType::Battle, map});
+}
+
+/// Only once in a search: that room may have closed when its map is there, and the next one be on a third map.
+void MatchMaker::MoveTo(const RoomInfo& room)
+{
+    m_hasMoved = true;
+    const MapId map = MapOf(room);
+    SelectedRooms->Set(map, room.name);
+    Services::Active().Get<IConnector>()->ForcedDisconnect([] {});
+    LoadMap(NameOf(map));
 }
 
 // Rooms
@@ -179,7 +185,7 @@ bool MatchMaker::CheckRoom(const RoomInfo& room, std::optional<int> mapId) const
         return Has(room, RoomKey::Map, *mapId);
 
     // The room's creator wrote the number, so it may name anything.
-    std::string map = NameOf(MapId(room.properties.Get(RoomKey::Map).Or(0)));
+    std::string map = NameOf(MapOf(room));
     auto isThatMap = [&](const Ref<IMapEntity>& known) { return known->Path() == map; };
     return std::ranges::any_of(m_sceneManager->BattleMaps(), isThatMap) && room.properties.Has(RoomKey::Clans) &&
         float(room.properties.Get(RoomKey::CloseTime).Or(0)) > m_ignoreRoomsWithLifeTime;
@@ -209,15 +215,21 @@ void MatchMaker::AvoidRoom(std::string name)
     ++m_badRooms;
 }
 
-/// Somebody may have opened many rooms that lead nowhere, so after a few of them the player gets his own.
+/// A room on another map comes before one of the player's own: whoever waits there may be his friend. But somebody may
+/// have opened many rooms that lead nowhere, so after a few of them the player gets his own.
 std::string MatchMaker::SelectRoom(int mapId, bool createIfNeeded, int group)
 {
     if (m_rooms->State() != RoomState::Lobby)
         return "";
     int level = GetMatchmakingGroup(group);
-    if (const RoomInfo* room = m_badRooms < mostBadRooms ? FindRoom(mapId, level) : nullptr)
+    const bool mayJoin = m_badRooms < mostBadRooms;
+    if (const RoomInfo* room = mayJoin ? FindRoom(mapId, level) : nullptr)
         return room->name;
-    if (createIfNeeded)
+    if (!createIfNeeded)
+        return "";
+    if (const RoomInfo* room = mayJoin && !m_hasMoved ? FindRoom(std::nullopt, level) : nullptr)
+        MoveTo(*room);
+    else
         CreateRoom(mapId, level);
     return "";
 }

@@ -14,6 +14,7 @@ class RoomClient;
 
 namespace KV
 {
+class IBattleStatistics;
 class IGameData;
 class ILogger;
 class IMainData;
@@ -38,6 +39,9 @@ public:
     bool CreateRoom(int mapId, int selectedGroup) override;
     bool CanJoin(const std::string& roomName) const override;
 
+    /// Which of so many maps belongs to a slot of the clock. Each round of slots has every map once, in an order of its
+    /// own: a battle takes about as long as a few slots, and would else lead to the same map again and again.
+    static size_t MapOfSlot(int64_t slot, size_t maps);
     /// Draws the level of the room to play in, and sets the chances of the bots' kinds for it.
     int GetMatchmakingGroup(int vehicleGroup);
     /// Draws a level and looks for a room of it on any map. Without one it gives the random map and an empty name.
@@ -49,30 +53,27 @@ public:
     void StepDestroy() override;
 
 private:
-    engine::Routine UpdateRoutine();
-    void UpdateData();
     engine::Routine StartTime();
-    void LoadMapOfTheClock();
+    std::string MapForOwnRoom() const;
     void LoadMap(const std::string& map);
+    void MoveTo(const engine::RoomInfo& room);
 
-    /// Without a map it is the search in the hangar: any map will do, but the room must stay open for a while.
+    /// Without a map any will do, but the room must stay open while it loads.
     bool CheckRoom(const engine::RoomInfo& room, std::optional<int> mapId) const;
     const engine::RoomInfo* FindRoom(std::optional<int> mapId, int group) const;
     int MyClan() const;
     const Matchmaking::MatchmakerRule& SelectMatchmakerRule() const;
 
-    float m_updateTime = 5;   // seconds between two summaries of the lobby
     float m_maximumStartTime = 15;   // seconds of search
     float m_ignoreRoomsWithLifeTime = 10;   // seconds that a room must still be open for the search to take it
     bool m_debug = false;
-    int m_average = 0;
 
     RoomSelectStrategy m_strategy = ClanStrategy;
     engine::Run m_startRoutine;
-    engine::Run m_updateRoutine;
     std::string m_previousRoom;
     std::set<std::string> m_avoidedRooms;
     int m_badRooms = 0;   // of them since the player's last search
+    bool m_hasMoved = false;   // since then, to a room on another map than the one loaded
     std::vector<Matchmaking::MatchmakerRule> m_rules;
 
     engine::Injected<engine::RoomClient> m_rooms;
@@ -80,6 +81,7 @@ private:
     engine::Injected<IMainData> m_mainData;
     engine::Injected<ISceneManager> m_sceneManager;
     engine::Injected<IProfile> m_profile;
+    engine::Injected<IBattleStatistics> m_battleStatistics;
     engine::Injected<IUI> m_ui;
     engine::Injected<ILogger> m_logger{"matchmaker"};
 };

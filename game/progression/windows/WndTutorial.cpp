@@ -18,7 +18,6 @@
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/progression/windows/WndCoach.h"
-#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -46,8 +45,6 @@ bool AreAtRest(const std::vector<Ref<VNController>>& controls)
 {
     return !controls.empty() && controls.back()->View().IsOpened() && !controls.back()->View().IsAnimating();
 }
-
-int CurrentElement() { return NIMBOManager::Notes().tutorialID; }
 }
 
 void WndTutorial::Fields(FieldList& fields)
@@ -69,17 +66,15 @@ void WndTutorial::OnSetup(KELParams& param)
     const std::vector<std::string> texts = param.GetList<std::string>();
     View().SetWidget("Text", texts.size() > 1 ? texts[texts.size() - 2] : param.String());
     m_arrowSide = param.GetLast<ArrowSides>();
-    const bool canWait = param.Contains(std::string("Start"));
-    m_btnAction->View().SetWidget("Text", canWait ? "UI_NotNow" : "UI_SkipLesson");
-    NIMBOManager::Notes().canLessonWait = canWait;
-    m_pointing = RunRoutine(Point(CurrentElement(), param.Float()));
+    m_canWait = param.Contains(std::string("Start"));
+    m_btnAction->View().SetWidget("Text", m_canWait ? "UI_NotNow" : "UI_SkipLesson");
+    m_pointing = RunRoutine(Point(m_element, param.Float()));
 }
 
 void WndTutorial::KELEventHandler(KELEvent event, KELParams& param)
 {
     WndCoach::KELEventHandler(event, param);
-    if (event == KELEvent::TutorialStepComplete && param.Int() == CurrentElement() &&
-        param.Int() != elementClickedTwice)
+    if (event == KELEvent::TutorialStepComplete && param.Int() == m_element && param.Int() != elementClickedTwice)
         Clear();
     if (event == KELEvent::ResolutionChanged && m_pointedAt)
         PointAnew();
@@ -103,7 +98,7 @@ void WndTutorial::Clear()
 
 void WndTutorial::SetCurrentElement(int elementID)
 {
-    if (std::exchange(NIMBOManager::Notes().tutorialID, elementID) != elementID)
+    if (std::exchange(m_element, elementID) != elementID)
         LogElement(elementID);
 }
 
@@ -135,7 +130,7 @@ Routine WndTutorial::Point(int elementID, float delay)
 /// A lifted control keeps its distance from the middle, which may lead out of a narrower screen.
 void WndTutorial::PointAnew()
 {
-    const int elementID = CurrentElement();
+    const int elementID = m_element;
     Clear();
     SetCurrentElement(elementID);
     m_pointing = RunRoutine(Point(elementID, 0));

@@ -3,16 +3,19 @@
 #include "engine/scene/Routine.h"
 #include "game/interfaces/progression/tutorial/ArrowSides.h"
 #include "game/progression/windows/WndCoach.h"
+#include "game/ui/framework/core/ICoach.h"
 
 namespace KV
 {
 class VNController;
 
 /// The coach of the hangar tutorial. An arrow points at the control whose click ends the step.
-class WndTutorial final : public WndCoach
+class WndTutorial final : public WndCoach, public virtual ICoach
 {
 public:
     void Clear() override;
+    int AwaitedElement() const override { return m_element; }
+    bool CanWait() const override { return m_canWait; }
 
     void Fields(engine::FieldList& fields) override;
     /// The tutorial number, the text, "Start" for a step that can't be skipped, the arrow's side, seconds to wait.
@@ -25,7 +28,7 @@ public:
 private:
     struct Animation;
 
-    static void SetCurrentElement(int elementID);
+    void SetCurrentElement(int elementID);
     engine::Routine Point(int elementID, float delay);
     void PointAnew();
     void ClickForGamepad();
@@ -37,6 +40,8 @@ private:
     float m_upperY = -200;   // the two places of the coach
     float m_lowerY = -780;
 
+    int m_element = noElement;
+    bool m_canWait = false;
     ArrowSides m_arrowSide = ArrowSides::Left;
     float m_instructorY = 0;
     engine::Run m_pointing;

@@ -104,8 +104,11 @@ protected:
     /// The letters that the player sees, after the markup has been obeyed.
     static std::string Seen(KELView& view, const std::string& widget)
     {
+        const Text& text = *view.GetWidget(widget)->Text();
+        if (!text.HasMarkup())
+            return text.Content();
         std::u32string letters;
-        for (const StyledLetter& letter : ReadMarkup(view.GetWidget(widget)->Content(), {}))
+        for (const StyledLetter& letter : ReadMarkup(text.Content(), {}))
             if (letter.letter != U'\u200B')
                 letters += letter.letter;
         return ToUtf8(letters);

@@ -132,7 +132,11 @@ TEST_F(NotificationRoadTest, NotificationsComeInTurnAfterABattleUntilTheyAreAnsw
 TEST_F(NotificationRoadTest, TheWelcomeWaitsForTwoRanksAndTheBonus)
 {
     locale = "ru_RU.UTF-8";
-    EditTable("rules", [](Json& rules) { rules.At("readyPlayer").Remove("answeredNotifications"); });
+    EditTable("rules", [](Json& rules) {
+        rules.At("readyPlayer").Remove("answeredNotifications");
+        for (Json& task : rules.At("dailyTasks").Items())
+            task.Set("amount", 100'000);   // another notification tells of finished ones
+    });
     SetBots(1);
     Begin();
     TestClient me = Me();

@@ -46,9 +46,10 @@ protected:
     void SetUp() override
     {
         serverOptions.ReadyPlayers = true;
-        serverOptions.Clock = [now = int64_t(std::time(nullptr))]() mutable {
-            return now += 60;
-        };   // the server caps awards by the battle's duration
+        // Each look at the clock takes a minute: the server caps awards by the battle's duration.
+        const auto passed = std::make_shared<std::atomic<int64_t>>();
+        serverOptions.Elapsed = [=] { return double(*passed += 60); };
+        serverOptions.Clock = [=, start = std::time(nullptr)] { return double(start + *passed); };
         gameServer = std::make_unique<server::GameServer>(serverOptions);
         gameServer->Start();
         serverUrl = gameServer->Url();

@@ -147,7 +147,6 @@ TEST_F(GameDataStartTest, WhateverFailsIsExplainedAndEndsTheStart)
         {without("playerId"), "UI_MB_ServerDataError", "'playerId' key in loaded options not found"},
         {without("options"), "UI_MB_ServerDataError", "'options' key in loaded options not found"},
         {withBadPrice.Write(), "UI_MB_ServerDataError", "the unknown currency Shells", "200 OK", true},
-        {GoodAnswer(now - 370 * 86400).Write(), "UI_MB_NTPConnectionError"},
     };
     for (const Case& example : cases)
     {
@@ -205,7 +204,8 @@ TEST_F(GameDataStartTest, ABuildThatIsTooOldGoesNoFurther)
 
 TEST_F(GameDataStartTest, TheClockFollowsTheServer)
 {
-    int64_t now = Time().UtcNow().seconds + 1000;
+    constexpr int64_t year = 366 * 86400;
+    const int64_t now = Time().UtcNow().seconds - year;   // the device's clock is ahead
     EXPECT_EQ(GameData::CurrentTimeStamp(), 0);
     Begin();
     Answer(GoodAnswer(now).Write());
@@ -219,9 +219,11 @@ TEST_F(GameDataStartTest, TheClockFollowsTheServer)
     Time().Sleep(3600);
     Run(60);
     EXPECT_NEAR(GameData::CorrectedCurrentTimeStamp(), read + 3720, 1) << "the computer was suspended for an hour";
+    EXPECT_FALSE(GameData::FollowServerTime(now + 3720 - 50)) << "an answer may come late";
+    EXPECT_TRUE(GameData::FollowServerTime(now + 3720 + year)) << "the server's clock was wrong, too";
     Destroy(data->Here());
     Run(60);
-    EXPECT_NEAR(GameData::CorrectedCurrentTimeStamp(), read + 3780, 1);   // also without the service
+    EXPECT_NEAR(GameData::CorrectedCurrentTimeStamp(), read + 3780 + year, 1);   // also without the service
 }
 
 TEST_F(GameDataTest, ADayBeginsAtLocalMidnight)
@@ -233,6 +235,8 @@ TEST_F(GameDataTest, ADayBeginsAtLocalMidnight)
     EXPECT_FALSE(GameData::IsFirstLaunchTodayApp());
     Time().Step(23 * 3600);
     EXPECT_TRUE(GameData::IsFirstLaunchTodayApp());
+    Time().SetUtcNow({1'790'200'800});
+    EXPECT_TRUE(GameData::IsFirstLaunchTodayApp()) << "the clock was ahead";
 }
 
 TEST_F(GameDataTest, OnlyOfferedModesCanBeSet)

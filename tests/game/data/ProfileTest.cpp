@@ -478,6 +478,9 @@ TEST_F(ProfileTest, TheWayIntoTheHangar)
 
     player->CheckBloc(true);
     EXPECT_EQ(Requested(), (std::vector<std::string>{"Hangar", "RankUp", "RankUp"}));   // prizes are shown once
+
+    ASSERT_TRUE(Load(data));
+    EXPECT_EQ(Requested(), std::vector<std::string>{"TorneioAward"}) << "the week has ended in the hangar";
 }
 
 TEST_F(ProfileTest, ANewPlayerBeginsWithTheTutorials)

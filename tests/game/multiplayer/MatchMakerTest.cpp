@@ -1,5 +1,7 @@
 #include "game/multiplayer/rooms/MatchMaker.h"
+#include "engine/scene/Scenes.h"
 #include "game/interfaces/battle/IGameManager.h"
+#include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "game/interfaces/bots/BotBehaviours.h"
 #include "game/interfaces/bots/IBotDispatcher.h"
 #include "game/interfaces/data/GameData.h"
@@ -17,12 +19,21 @@ using namespace KV;
 
 namespace
 {
-constexpr int saltYard = int(MapId::scnb_flotsa_1);
+constexpr int saltYard = int(MapId::scnb_flotsa_1), dryBasin = int(MapId::scnb_flotsa_2);
 
 class MatchMakerTest : public RoomBattleTest
 {
 protected:
     static NET::MatchMaker& Maker() { return *Services::Project().Get<IMatchMaker>().As<NET::MatchMaker>(); }
+
+    /// For team battles, of which this test sees only the way into the room.
+    void OfferBothMaps()
+    {
+        EditTable("options", [](Json& options) {
+            for (Json& map : options.At("Maps").Items())
+                map.Remove("mode");
+        });
+    }
 
     /// Returns the name of a peer's room that suits the game, but for the changes.
     std::string Host(const ValueMap& changes, uint8_t maxPlayers = 10, bool isOpen = true)
@@ -69,6 +80,104 @@ TEST_F(MatchMakerTest, TheSearchPassesOverUnsuitableRoomsAndTheBattleEntersTheOn
     ASSERT_TRUE(RunUntil([] { return bool(Rooms().CurrentRoom()); }));
     EXPECT_EQ(Rooms().CurrentRoom()->Name(), suitable);
     EXPECT_EQ(Maker().PreviousRoom(), suitable);
+}
+
+TEST_F(MatchMakerTest, WhoHasLoadedAnotherMapStillFindsTheRoomOfAFriend)
+{
+    OfferBothMaps();
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Tell(Service<ISceneManager>(), Message::LoadMapRequest, {NameOf(MapId(saltYard))});
+    Await("the lobby", [] { return Rooms().State() == RoomState::Lobby; });
+    const std::string friends = Host({{RoomKey::Map, dryBasin}, {RoomKey::CloseTime, 40}}, 10, false);
+    Run(2);
+    newestRoom->SetOpen(true);
+    Await("a room", [] { return bool(Rooms().CurrentRoom()); });
+    EXPECT_EQ(Rooms().CurrentRoom()->Name(), friends);
+    EXPECT_EQ(Scenes::ActiveName(), NameOf(MapId(dryBasin)));
+}
+
+/// Else he could follow them from map to map, and always come too late.
+TEST_F(MatchMakerTest, WhoComesTooLateForARoomOnAnotherMapOpensHisOwnThere)
+{
+    OfferBothMaps();
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Tell(Service<ISceneManager>(), Message::LoadMapRequest, {NameOf(MapId(saltYard))});
+    Await("the lobby", [] { return Rooms().State() == RoomState::Lobby; });
+    Host({{RoomKey::Map, dryBasin}, {RoomKey::CloseTime, 40}});
+    Await("the other map", [] { return Scenes::ActiveName() == NameOf(MapId(dryBasin)); });
+    newestRoom->SetOpen(false);
+    newestRoom->SetVisible(false);
+    Host({{RoomKey::CloseTime, 40}});
+    Await("a room", [] { return bool(Rooms().CurrentRoom()); });
+    EXPECT_TRUE(Rooms().IsMaster());
+    EXPECT_EQ(Scenes::ActiveName(), NameOf(MapId(dryBasin)));
+}
+
+TEST_F(MatchMakerTest, TheFirstBattleIsOnSaltYardAndLaterOnesByTheClock)
+{
+    OfferBothMaps();
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    std::set<std::string> maps;
+    for (int battles : {0, 0, 0, 0, 5, 5, 5, 5})
+    {
+        Service<IBattleStatistics>().OverallBattleStats().Set("BattlesCount", uint64_t(battles));
+        ClickBattle();
+        Await("the map", [] { return Scenes::ActiveName().starts_with("scnb_"); });
+        Run(1);
+        if (battles == 0)
+            EXPECT_EQ(Scenes::ActiveName(), NameOf(MapId(saltYard)));
+        else
+            maps.insert(Scenes::ActiveName());
+        Press(Key::Esc);
+        ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 2));
+        AnswerBox();
+        AwaitWindow(KELWindow::PanelBot);
+        Later(100);   // the next slot
+    }
+    EXPECT_EQ(maps.size(), 2u);
+}
+
+TEST(MapOfSlotTest, EachRoundHasEveryMapOnceInAnOrderOfItsOwn)
+{
+    for (const size_t maps : {1, 2, 3, 7})
+    {
+        std::map<std::vector<size_t>, int> orders;
+        const int rounds = 700;
+        for (int round = 0; round < rounds; ++round)
+        {
+            std::vector<size_t> order;
+            for (size_t i = 0; i < maps; ++i)
+                order.push_back(
+                    NET::MatchMaker::MapOfSlot(int64_t(17'900'000 + round) * int64_t(maps) + int64_t(i), maps));
+            ++orders[order];
+            std::ranges::sort(order);
+            for (size_t i = 0; i < maps; ++i)
+                EXPECT_EQ(order.at(i), i);
+        }
+        const int possible = maps == 7 ? rounds : maps == 3 ? 6 : int(maps);
+        EXPECT_NEAR(double(orders.size()), possible, 0.1 * possible);
+        if (maps < 7)
+            for (const auto& [order, count] : orders)
+                EXPECT_NEAR(count, rounds / possible, 60);
+    }
+}
+
+TEST_F(MatchMakerTest, WhoLeavesInTheMomentInWhichHisRoomIsJoinedSeesTheGarage)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    ClickBattle();
+    Await(
+        "the lobby", [] { return KELGUI::WindowExists(KELWindow::MapLoader) && Rooms().State() == RoomState::Lobby; });
+    HoldServer(true);
+    Await("the room", [] { return bool(Rooms().CurrentRoom()); });
+    Press(Key::Esc);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 2));
+    Run(1);
+    HoldServer(false);
+    Click(View(KELWindow::MessageBox, "Main/Accept"));
+    AwaitWindow(KELWindow::PanelBot);
+    Run(1);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
 }
 
 TEST_F(MatchMakerTest, ARoomThatIsAboutToOpenIsWaitedFor)

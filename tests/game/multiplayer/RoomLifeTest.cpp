@@ -14,7 +14,7 @@
 #include "game/interfaces/multiplayer/Stage.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/core/KELController.h"
-#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/core/KeyRules.h"
 #include "tests/game/battle/EndSpy.h"
 #include "tests/game/multiplayer/RoomBattleTest.h"
 
@@ -559,7 +559,7 @@ TEST_F(RoomLifeTest, APlayerWithAHighPingIsOfferedToLeaveOnceAndMayPlayOn)
         Press(key);
         Run(0.5);
         EXPECT_TRUE(KELGUI::WindowExists(KELWindow::MessageBox)) << "leaving needs a click, not " << NameOf(key);
-        EXPECT_FALSE(NIMBOManager::Notes().chatOpened) << "behind the box";
+        EXPECT_FALSE(HasControls(KELWindow::BattleChat)) << "behind the box";
     }
     Press(Key::Esc);
     EXPECT_TRUE(RunUntilClosed(KELWindow::MessageBox));

@@ -35,7 +35,7 @@ constexpr const char* refusals[] = {"INTERNAL_INVALID_NICKNAME", "INTERNAL_INVAL
     "INTERNAL_EMAIL_ALREADY_EXIST", "Task updating failed: not enough money!", "INTERNAL_INVALID_CHAT_MESSAGE",
     "INTERNAL_PLAYER_NOT_REGISTERED", "CLAN_BAN_ON_ENTRY", "CLAN_PLAYER_ALREADY_ADDED_REQUEST",
     "CLAN_LOW_LEVEL_FOR_JOIN_CLAN", "CLAN_MEMBER_ALREADY_IN_CLAN", "INDIVIDUAL_PRODUCTION_ALREADY_INSTALLED",
-    "INDIVIDUAL_PRODUCTION_AWARD_RECEIVED", "INDIVIDUAL_PRODUCTION_RECEIVING_NOT_ALLOWED"};
+    "INDIVIDUAL_PRODUCTION_AWARD_RECEIVED", "INDIVIDUAL_PRODUCTION_RECEIVING_NOT_ALLOWED", "Allready: "};   // a friend
 
 /// Seconds for which a window that takes all input may stay open.
 constexpr std::pair<KELWindow, double> longestWaits[] = {
@@ -299,13 +299,15 @@ private:
         throw std::runtime_error("locked: " + lock + "\n" + Situation());
     }
 
-    /// Whoever types or answers a question doesn't steer.
+    /// Whoever types or answers a question doesn't steer. What he steered before fades.
     void WatchSteering()
     {
         constexpr double reaction = 0.2;   // s
         const Unit car = m_isInBattle && !App::IsTouch() ? Battle().CurrentUnit() : nullptr;
         const bool isBusy = Keyboard::WantsText() || IsOpen(KELWindow::MessageBox) || IsOpen(KELWindow::Settings);
-        if (!car || car->IsDestroyed() || !isBusy || car.As<IVehicleLogic>()->XAxisAcceleration() == 0)
+        const float steering = car && !car->IsDestroyed() ? std::abs(car.As<IVehicleLogic>()->XAxisAcceleration()) : 0;
+        const bool isFading = steering < std::exchange(m_steering, steering);
+        if (!isBusy || steering == 0 || isFading)
             m_steersSince = m_seconds;
         if (m_seconds - m_steersSince > reaction)
             ThrowLocked("the car hears the keys of a window");
@@ -347,6 +349,7 @@ private:
     double m_frame = 0.02;
     double m_battleDue = 0, m_othersDue = 0, m_serverChangeDue = 0, m_restartDue = Minute;
     double m_serverBackAt = 0, m_screenChangedAt = 0, m_steersSince = 0;
+    float m_steering = 0;
     std::map<KELWindow, double> m_openedAt;   // the open windows
 };
 

@@ -385,6 +385,24 @@ TEST_F(BankRoadTest, AnExchangeIsCollectedOntoTheChosenCar)
     EXPECT_EQ(CaptionOf(workshop), "Exchange");
 }
 
+TEST_F(BankRoadTest, TheMintTurnsExperienceIntoSilver)
+{
+    constexpr int mint = 8;
+    Begin();
+    OpenMap();
+    ActOn(mint);
+    Picture("mint-buy");
+    UseText(box, "Exchange");
+    EXPECT_EQ(Balance().Expa(), 3000);
+    Wait(4 * Hour);
+    ActOn(mint);
+    Picture("mint-take");
+    UseText(box, "Take");
+    AnswerBox("It is yours", "OK");
+    EXPECT_EQ(Balance().Silver(), 108'000);
+    EXPECT_EQ(CaptionOf(mint), "Exchange");
+}
+
 TEST_F(BankRoadTest, GoldShellsAndDecalsComeFromProductions)
 {
     constexpr int foundry = 5, stencil = 6, hotShells = 2, starDecal = 30;

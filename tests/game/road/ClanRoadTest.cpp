@@ -769,7 +769,7 @@ TEST_P(ClanLanguageTest, AnInvitedPlayerJoinsTheSampleWorldAndWinsWithIt)
     ASSERT_EQ(clansOf(3).size(), 5u);
     View(clans).Here().Find("Page/Tournament/Leagues/View")->Get<ScrollView>()->SetPosition({0, 0});
     DoAt(clansOf(3)[3]->View());
-    EXPECT_EQ(Column("Tournament/Details/View/Mass/Rows", "Name"), EscapeMarkup(MarkupName));
+    EXPECT_EQ(Column("Tournament/Details/View/Mass/Rows", "Name"), MarkupName);
     EXPECT_FALSE(Offers("Tournament/Details/View/Mass/Ask"));
     EXPECT_FALSE(IsOpen(KELWindow::Locker));
     Look("world-last-week");
@@ -893,7 +893,7 @@ TEST_F(ClanRoadTest, WhoLeavesOrIsExcludedReturnsToTheHangarAndAsksAgainFromTheR
     Request(founder, DataKey::ClanActionSendInvite, {{"playerId", MyId()}});
     Restart();
     Picture("clan-names-invitation");
-    EXPECT_TRUE(ShowsText(KELWindow::Invitation, EscapeMarkup(name)));
+    EXPECT_TRUE(ShowsText(KELWindow::Invitation, name));
     Use(KELWindow::Invitation, "Main/Accept");
     OpenClans();
     Tab(4);
@@ -924,7 +924,7 @@ TEST_F(ClanRoadTest, WhoLeavesOrIsExcludedReturnsToTheHangarAndAsksAgainFromTheR
     Tab(1);
     Picture("clan-names");
     for (const std::string& typed : {name, slogan, std::string(LongName)})
-        EXPECT_TRUE(ShowsText(clans, EscapeMarkup(typed))) << typed;
+        EXPECT_TRUE(ShowsText(clans, typed)) << typed;
     Do("Members/Card/Leave");
     EXPECT_NE(Shown("Members/Leaving", "Text").find(EscapeMarkup(name)), std::string::npos);
     Do("Members/Leaving/Confirm");

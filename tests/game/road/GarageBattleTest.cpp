@@ -310,6 +310,25 @@ TEST_F(GarageBattleTest, AServerThatWasAwayAtTheBattlesEndStillPaysTheReward)
     Log::RemoveHandler(filter);
 }
 
+TEST_F(GarageBattleTest, AGameThatIsClosedInABattleIsPaidAtItsNextStart)
+{
+    SetBots(3);
+    EnterBattle();
+    Truce();
+    Run(20);
+    Kill(*Enemies()[0], Me());
+    const int64_t silver = Balance().Silver();
+    Run(6);   // the server gets the battle's events every few seconds
+    StartGame();
+    EnterHangar();
+    EXPECT_TRUE(RunUntil([&] { return Balance().Silver() > silver; }, 10));
+    const int64_t paid = Balance().Silver();
+    StartGame();
+    EnterHangar();
+    Run(10);
+    EXPECT_EQ(Balance().Silver(), paid) << "once";
+}
+
 TEST_F(GarageBattleTest, ASalesPriceIsTheSameEverywhereUntilItEnds)
 {
     constexpr int goldpan = 10;

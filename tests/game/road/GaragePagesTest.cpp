@@ -166,3 +166,27 @@ TEST_F(GaragePagesTest, EscAnEntryAndAClickBesideTheMenuCloseIt)
         EXPECT_FALSE(IsOpen(KELWindow::MessageBox));
     }
 }
+
+TEST_F(GaragePagesTest, TheMenuCanBePressedWhileTheGarageOpens)
+{
+    StartServer();
+    for (const double pause : {0.05, 0.1, 0.2})
+    {
+        StartGame();
+        PassStartScreen();
+        ASSERT_TRUE(RunUntilOpen(KELWindow::PanelTop));
+        Run(pause, 0.025);
+        Click(View(KELWindow::PanelTop, "Balances/OtherPlace/Other"));
+        Run(1);
+        const KELView& menu = View(KELWindow::PanelTop, "Balances/OtherPlace/Menu");
+        EXPECT_EQ(menu.IsEnabled(), menu.Here().IsActive());
+        if (menu.IsEnabled())
+            Press(Key::Esc);
+        Settle();
+        UseText(KELWindow::Hangar, "Tasks");
+        ASSERT_TRUE(IsOpen(KELWindow::Tasks));
+        Press(Key::Esc);
+        Settle();
+        EXPECT_FALSE(IsOpen(KELWindow::Tasks)) << "pressed after " << pause << " s";
+    }
+}

@@ -4,8 +4,11 @@
 #include "engine/scene/inject/Services.h"
 #include "game/core/values/Clamper.h"
 #include "game/interfaces/ads/ThirdPartyAdsManager.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/economy/HangarController.h"
@@ -245,4 +248,29 @@ TEST_F(HangarRoadTest, ClientAndServerShareOneClock)
     StartGame();
     EnterHangar();
     EXPECT_NEAR(GameData::CorrectedCurrentTimeStamp(), Now(), 2);
+}
+
+/// Whoever hosts has a small computer that got its time during play.
+TEST_F(HangarRoadTest, PremiumTimeKeepsItsLengthInARunningGameThoughTheServersClockLeaps)
+{
+    const auto leap = std::make_shared<std::atomic<int64_t>>();   // outlives the server
+    serverOptions.Clock = [=, this] { return Now() + *leap; };
+    StartServer();
+    StartGame();
+    EnterHangar();
+    IProfile& profile = *Services::Project().Get<IProfile>();
+    profile.Event(Message::DataRequest,
+        {DataType::Server, DataKey::BuyVip, OrderedMap<std::string, std::string>{{"productCode", "vip_day"}}});
+    ASSERT_TRUE(RunUntil([&] { return profile.IsVip(); }));
+    const int64_t end = Now() + profile.VIPTime();
+
+    *leap = 30 * Day;
+    for (int minute = 0; minute < 12; ++minute)
+    {
+        Later(Minute);
+        profile.SaveToServer({});
+        Run(1);
+    }
+    EXPECT_NEAR(GameData::CorrectedCurrentTimeStamp(), Now() + *leap, 5);
+    EXPECT_NEAR(profile.VIPTime(), end - Now(), 5);
 }

@@ -3,6 +3,7 @@
 #include "game/core/values/Currency.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
 #include "tests/game/road/GarageRoadTest.h"
 #include "tests/game/road/WithGamepad.h"
 
@@ -43,6 +44,33 @@ TEST_F(MisaimedClicksTest, APressJustAfterALateAnswerDoesNotBuyWhatHasTakenTheBu
     PressNow();
     Run(1);
     EXPECT_LT(Balance().Silver(), silver);
+}
+
+TEST_F(MisaimedClicksTest, APressWhileAnUpgradeEndsByItselfDoesNotBuyTheNextOne)
+{
+    constexpr double longestUpgrade = 600, reaction = 0.05;   // s
+    Begin();
+    OpenShop("Upgrades");
+    UseCard(0);
+    KELView& button = View(KELWindow::Shop, "Info/Buy");
+    const auto isForSale = [&] { return button.GetWidget("Text")->Content() == "Upgrade"; };
+    for (const bool isPressedBefore : {false, true})
+    {
+        Use(KELWindow::Shop, "Info/Buy");
+        ASSERT_FALSE(isForSale());
+        PointAt(button.Here());
+        const int64_t silver = Balance().Silver();
+        if (isPressedBefore)
+            Pointer::Set(0, true);
+        ASSERT_TRUE(RunUntil(isForSale, longestUpgrade));
+        Run(reaction);
+        PressNow();
+        Run(1);
+        EXPECT_EQ(Balance().Silver(), silver) << "pressed before: " << isPressedBefore;
+    }
+    PressNow();
+    Run(1);
+    EXPECT_FALSE(isForSale()) << "bought at leisure";
 }
 
 TEST_F(MisaimedClicksTest, ASlidingRowSellsNoCardThatWasElsewhere)

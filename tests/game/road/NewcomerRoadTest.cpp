@@ -18,6 +18,7 @@
 #include "game/progression/lessons/CheckPoint.h"
 #include "game/progression/tutorial/TutorStep.h"
 #include "game/progression/tutorial/TutorStepType.h"
+#include "game/ui/framework/core/ICoach.h"
 #include "game/ui/framework/core/VNController.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
@@ -42,7 +43,10 @@ const TutorStep* NewcomerRoadTest::Lesson()
 
 Ref<VNController> NewcomerRoadTest::PointedAt()
 {
-    for (const Ref<VNController>& control : NIMBOTools::GetTutorialController(NIMBOManager::Notes().tutorialID))
+    const Ref<ICoach> coach = NIMBOManager::FindWindow<ICoach>(KELWindow::Tutorial);
+    if (!coach)
+        return {};
+    for (const Ref<VNController>& control : NIMBOTools::GetTutorialController(coach->AwaitedElement()))
         if (control->Here().Parent() == Ref(View(KELWindow::Tutorial).Here()))
             return control;
     return {};
@@ -68,7 +72,10 @@ std::string NewcomerRoadTest::Station()
     if (const TutorStep* lesson = Lesson())
         return "lesson-" + lesson->StepName;
     if (IsOpen(Tutorial))
-        return PointedAt() ? Format("coach-{0}", NIMBOManager::Notes().tutorialID) : "";
+    {
+        const Ref<VNController> control = PointedAt();
+        return control ? Format("coach-{0}", control->TutorialID()) : "";
+    }
     if (Service<ISceneManager>().InBattle())
         return Battle().BattleIsOn() && Battle().CurrentUnit() ? "battle" : "";
     if (IsOpen(TavroTree) || IsOpen(Shop) || IsOpen(Ranks))

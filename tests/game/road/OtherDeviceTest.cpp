@@ -24,7 +24,7 @@ protected:
         other.Enter();
     }
 
-    void ExpectRefusal(const std::function<void()>& click)
+    void ExpectRefusal(const std::function<void()>& click, const std::string& reason = "perhaps on another device")
     {
         const int filter = Log::AddHandler([](const Log::Line& line, const auto& next) {
             if (line.text.find("INTERNAL_INVALID_PARAMETERS") == std::string::npos &&
@@ -33,7 +33,7 @@ protected:
         });
         click();
         Picture("other-device");
-        AnswerBox("perhaps on another device", "OK");
+        AnswerBox(reason, "OK");
         Log::RemoveHandler(filter);
         const Json profile = other.Profile();
         EXPECT_EQ(Balance().Silver(), profile["Silver"].Whole());
@@ -66,6 +66,18 @@ TEST_F(OtherDeviceTest, ACarThatWasBoughtThereIsOwnedAfterARefusal)
     ExpectRefusal([&] { Use(KELWindow::TavroTree, "Bottom/Action"); });
     EXPECT_EQ(Car(6).Status(), Status::Bought);
     EXPECT_TRUE(ShowsText(KELWindow::TavroTree, "Sell"));
+}
+
+TEST_F(OtherDeviceTest, ARunningGameIsToldOfTheServersNewPrices)
+{
+    BeginOnBoth();
+    EditTable("options", [](Json& options) {
+        for (Json& car : options.At("TavroData").At("tavro").Items())
+            car.At("cannonUpgrades").Items().front().Set("price", 600);
+    });
+    StartServer();
+    OpenShop("Upgrades");
+    ExpectRefusal([&] { Use(KELWindow::Shop, "Info/Buy"); }, "Start the game again to see the new ones");
 }
 
 TEST_F(OtherDeviceTest, OfTwoBattlesAtOnceEachShowsWhatItIsPaid)

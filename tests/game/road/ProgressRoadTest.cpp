@@ -176,21 +176,25 @@ TEST_F(ProgressRoadTest, TheFirstClaimAfterMidnightIsAboutTheOldDay)
     SetRecord("DailyBonusIsObtained", false);
     EditTable("rules", [](Json& rules) {
         for (Json& task : rules.At("dailyTasks").Items())
-            task.Set("progress", task["amount"]);
+            task.Set("progress", task["difficulty"].Text() == "Easy" ? task["amount"] : 0);
     });
     StartServer();
     TestClient player = OtherPlayer("Sandpiper");
+    const auto reward = [&] {
+        return player.Profile()["DailyTasks"]["tasks"]["0"]["reward"]["prices"]["0"]["value"].Whole();
+    };
     auto silverFor = [&](DataKey key) {
         const int64_t before = player.Profile()["Silver"].Whole();
         Later(Day);
         Request(player, key, {{"slot", "0"}});
         return player.Profile()["Silver"].Whole() - before;
     };
-    EXPECT_EQ(silverFor(DataKey::GetDaily), 500) << "the first day's";
+    const int64_t ofFirstTask = reward();
+    EXPECT_EQ(silverFor(DataKey::GetDaily), 500 + ofFirstTask) << "the first day's, with its finished task";
     EXPECT_FALSE(player.Profile()["DailyBonusIsObtained"].Bool()) << "the second day's is still open";
 
-    const int64_t reward = player.Profile()["DailyTasks"]["tasks"]["0"]["reward"]["prices"]["0"]["value"].Whole();
-    EXPECT_EQ(silverFor(DataKey::TaskUpdate), reward);
+    const int64_t ofSecondTask = reward();
+    EXPECT_EQ(silverFor(DataKey::TaskUpdate), ofSecondTask);
     EXPECT_FALSE(player.Profile()["DailyTasks"]["tasks"]["0"]["isRewardReceived"].Bool()) << "the new day's task";
 
     Request(player, DataKey::TaskUpdate, {{"slot", "0"}});

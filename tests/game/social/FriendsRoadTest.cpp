@@ -68,7 +68,7 @@ protected:
     {
         Ref<SceneObject> row;
         for (const Ref<Text>& text : View(KELWindow::Rating).Here().AllBelow<Text>(Inactive::Skip))
-            if (text->Content() == EscapeMarkup(name))
+            if (text->Content() == name)
                 row = text->Here();
         return row;
     }

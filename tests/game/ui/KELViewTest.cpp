@@ -109,6 +109,8 @@ TEST_F(KELViewTest, FollowsTheRulesOfItsState)
             "Open MouseDown* Click* MouseUp* Close Open"},
         {"a disabled one can't be clicked", "", "Open Disable click tap", "Open Disable"},
         {"a quick tap clicks", R"("isSelectable": false)", "Open 0.3 tap", "Open MouseDown MouseUp Click"},
+        {"a press that comes too early makes no click", R"("isSelectable": false)", "Open 0.3 tap tap",
+            "Open MouseDown MouseUp Click MouseUp"},
         {"a closed one takes no mouse", "", "0.3 tap", ""},
     };
     for (const RuleCase& test : cases)
@@ -145,6 +147,29 @@ TEST_F(KELViewTest, AnimationSetsPlayOneAfterAnotherOrTogether)
         view.Destroy();
         Frame();
     }
+}
+
+TEST_F(KELViewTest, WhatIsShownFollowsTheLatestRequest)
+{
+    struct Case
+    {
+        const char* script;
+        bool isShown;
+    };
+    const Case cases[] = {{"Open 0.1 Disable 0.05 Enable 0.5", true}, {"Open Disable 0.05 Enable! 0.5", true},
+        {"Open Disable 0.5 Enable 0.02 Disable 0.5", false}, {"Open Disable 0.05 Enable 0.05 Disable 0.5", false},
+        {"Open off Enable! 0.5", true}};
+    for (const char* superposition : {"Merge", "Stack", "Break"})
+        for (const Case& test : cases)
+        {
+            KELView& view = Make(R"("superposition": ")" + std::string(superposition) + R"(", "sets": {
+                "Disable": { "items": [{ "time": 0.2 }] }, "Enable": { "items": [{ "time": 0.1 }] } })");
+            Play(view, test.script);
+            EXPECT_EQ(view.IsEnabled(), test.isShown) << superposition << ": " << test.script;
+            EXPECT_EQ(view.Here().IsActive(), test.isShown) << superposition << ": " << test.script;
+            view.Destroy();
+            Frame();
+        }
 }
 
 TEST_F(KELViewTest, AViewDiesAfterItsLastAnimation)

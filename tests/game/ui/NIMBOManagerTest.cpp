@@ -1,11 +1,13 @@
 #include "game/ui/framework/pages/NIMBOManager.h"
 
+#include "engine/base/objects/Creatable.h"
 #include "engine/input/InputPlayer.h"
 #include "engine/input/Keyboard.h"
 #include "game/interfaces/ui/IUIStatistics.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/ui/framework/core/KeyRules.h"
+#include "game/ui/framework/core/VNController.h"
 #include "tests/fakes/FakeMapEntity.h"
 #include "tests/fakes/FakePlayerListInfo.h"
 #include "tests/fakes/FakeUIPlayer.h"
@@ -14,6 +16,18 @@
 
 using namespace engine;
 using namespace KV;
+
+namespace
+{
+/// A window that takes from the driver what the test says.
+class FakeTaker final : public VNController, public virtual ITakesControls
+{
+public:
+    Controls WantedControls() const override { return Wanted; }
+    static inline Controls Wanted = Controls::Car;
+};
+ENGINE_CLASS(FakeTaker)
+}
 
 /// Every window has an empty template.
 class NIMBOManagerTest : public UITest
@@ -28,6 +42,9 @@ protected:
         for (KELWindow window : Members<KELWindow>())
             Window(window, R"("VNController": {})",
                 R"("sets": { "Open": { "items": [{ "time": 0.05 }] }, "Close": { "items": [{ "time": 0.05 }] } })");
+        for (KELWindow window : {KELWindow::BattleChat, KELWindow::UnitSelection, KELWindow::BattleTutorialTask})
+            Window(window, R"("FakeTaker": {})");
+        FakeTaker::Wanted = Controls::Car;
         mainData->playerListInfo = players;
         players->myPlayer = me;
         ui->AddSubscriber(*services);
@@ -196,7 +213,6 @@ TEST_F(NIMBOManagerTest, ABattleShowsWhatThePlayerNeeds)
 TEST_F(NIMBOManagerTest, WhatIsOpenDecidesWhoHasTheControls)
 {
     using enum KELWindow;
-    using Cause = WindowShowCause;
     EXPECT_EQ(WhoHasControls(), Controls::Windows) << "there is no battle";
     ToBattle();
     EXPECT_EQ(WhoHasControls(), Controls::Windows) << "it hasn't begun";
@@ -206,20 +222,19 @@ TEST_F(NIMBOManagerTest, WhatIsOpenDecidesWhoHasTheControls)
     struct Case
     {
         std::vector<KELWindow> open;
-        WindowNotes notes;
+        Controls wanted;
         Controls controls, ofWatcher;
     };
     const Case cases[] = {
-        {{}, {}, Controls::Car, Controls::Shared},
-        {{MessageBox}, {}, Controls::Windows, Controls::Windows},
-        {{Settings}, {}, Controls::Windows, Controls::Windows},
-        {{BattleChat}, {.chatOpened = true}, Controls::Windows, Controls::Windows},
-        {{UnitSelection}, {.unitSelectionCause = Cause::UnitSelectionFirst}, Controls::Windows, Controls::Windows},
-        {{UnitSelection}, {.unitSelectionCause = Cause::UnitSelection}, Controls::Windows, Controls::Windows},
-        {{UnitSelection}, {.unitSelectionCause = Cause::UserInput}, Controls::Shared, Controls::Shared},
-        {{UnitSelection, MessageBox}, {.unitSelectionCause = Cause::UserInput}, Controls::Windows, Controls::Windows},
-        {{BattleTutorialTask}, {}, Controls::Car, Controls::Shared},
-        {{BattleTutorialTask}, {.coachWaits = true}, Controls::Shared, Controls::Shared},
+        {{}, Controls::Car, Controls::Car, Controls::Shared},
+        {{MessageBox}, Controls::Car, Controls::Windows, Controls::Windows},
+        {{Settings}, Controls::Car, Controls::Windows, Controls::Windows},
+        {{BattleChat}, Controls::Car, Controls::Car, Controls::Shared},
+        {{BattleChat}, Controls::Windows, Controls::Windows, Controls::Windows},
+        {{UnitSelection}, Controls::Windows, Controls::Windows, Controls::Windows},
+        {{UnitSelection}, Controls::Shared, Controls::Shared, Controls::Shared},
+        {{UnitSelection, MessageBox}, Controls::Shared, Controls::Windows, Controls::Windows},
+        {{BattleTutorialTask}, Controls::Shared, Controls::Shared, Controls::Shared},
     };
     for (const bool isWatching : {false, true})
     {
@@ -236,12 +251,12 @@ TEST_F(NIMBOManagerTest, WhatIsOpenDecidesWhoHasTheControls)
         for (const Case& c : cases)
         {
             KELGUI::Show(c.open);
-            NIMBOManager::Notes() = c.notes;
+            FakeTaker::Wanted = c.wanted;
             EXPECT_EQ(WhoHasControls(), isWatching ? c.ofWatcher : c.controls) << testing::PrintToString(c.open);
             KELGUI::Kill(c.open);
         }
     }
-    NIMBOManager::Notes() = {};
+    FakeTaker::Wanted = Controls::Car;
     Request({EndBattle});
     KELGUI::Kill({EndBattle});
     EXPECT_EQ(WhoHasControls(), Controls::Windows) << "the hangar is loading";

@@ -1,12 +1,25 @@
 #include "game/ui/framework/core/VNController.h"
 
+#include "engine/base/objects/Creatable.h"
 #include "engine/widgets/OpacityGroup.h"
 #include "engine/widgets/Selectable.h"
 #include "game/interfaces/ui/KELItem.h"
+#include "game/ui/framework/core/ICoach.h"
 #include "tests/game/ui/UITest.h"
 
 using namespace engine;
 using namespace KV;
+
+namespace
+{
+class FakeCoach final : public VNController, public virtual ICoach
+{
+public:
+    int AwaitedElement() const override { return 3; }
+    bool CanWait() const override { return false; }
+};
+ENGINE_CLASS(FakeCoach)
+}
 
 class VNControllerTest : public UITest
 {
@@ -57,8 +70,12 @@ TEST_F(VNControllerTest, SoundsOnce)
 TEST_F(VNControllerTest, AClickCompletesTheTutorialsStep)
 {
     Listen();
-    NIMBOManager::Notes().tutorialID = 3;
     VNController& wanted = Make(R"("tutorialID": 3)");
+    wanted.View().Perform(KELViewEvent::Click);
+    Run(0.2);
+    EXPECT_EQ(Count(KELEvent::TutorialStepComplete), 0) << "there is no coach";
+    Window(KELWindow::Tutorial, R"("FakeCoach": {})");
+    Open(KELWindow::Tutorial);
     Make(R"("tutorialID": 4)").View().Perform(KELViewEvent::Click);
     wanted.View().Click();
     Run(0.2);

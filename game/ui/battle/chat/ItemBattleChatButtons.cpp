@@ -41,16 +41,11 @@ void ItemChatBattle::Send() const
     KELGUI::Event(KELEvent::Button, {ButtonKey::Chat, ButtonMode::Up, m_chatByttonName, m_testMessage});
 }
 
-/// A press closes the panel, so the click that follows it sends nothing more.
-void ItemBattleChatButtons::OnChildMouseDown(const KELViewEventArgs& e)
+void ItemBattleChatButtons::OnChildClick(const KELViewEventArgs& e)
 {
-    constexpr int closeButton = 70;
-    if (e.Item() != KELItem::Button || !View().IsOpened())
-        return;
-    if (e.Index() == closeButton)
-        View().Close();
-    else
-        e.controller.Here().Get<ItemChatBattle>()->Send();
+    const Ref<ItemChatBattle> phrase = e.controller.Here().Get<ItemChatBattle>();   // or the cross, or the pen
+    if (phrase && !View().IsClosing())
+        phrase->Send();
 }
 
 void ItemBattleChatButtons::OnViewOpen()

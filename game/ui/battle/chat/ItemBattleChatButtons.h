@@ -21,12 +21,11 @@ private:
     std::string m_testMessage;   // a text key, so that every player reads it in their own language
 };
 
-/// The panel of quick phrases. It destroys itself when it has closed.
+/// The panel of quick phrases. Its window closes it after each click, and then it destroys itself.
 class ItemBattleChatButtons final : public VNController
 {
 public:
-    void OnChildClick(const KELViewEventArgs& e) override { OnChildMouseDown(e); }
-    void OnChildMouseDown(const KELViewEventArgs& e) override;
+    void OnChildClick(const KELViewEventArgs& e) override;
     void OnViewOpen() override;
     void OnViewClose() override;
     void OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event) override;

@@ -1,9 +1,7 @@
 #include "game/ui/battle/chat/WndBattleChat.h"
 
 #include "engine/base/objects/Creatable.h"
-#include "engine/input/Pointer.h"
 #include "engine/resources/Fields.h"
-#include "engine/scene/Routine.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Tween.h"
 #include "engine/widgets/Image.h"
@@ -42,21 +40,18 @@ void WndBattleChat::Fields(FieldList& fields)
     fields.Operation("BlockAndroidSmile", this, &WndBattleChat::BlockAndroidSmile);
 }
 
-bool WndBattleChat::ChatOpened() { return NIMBOManager::Notes().chatOpened; }
-
-void WndBattleChat::OnViewClose() { NIMBOManager::Notes().chatOpened = false; }
+bool WndBattleChat::IsPanelOpen() const { return m_buttonsParent && !m_buttonsParent->View().IsClosing(); }
 
 void WndBattleChat::KELEventHandler(KELEvent event, KELParams& param)
 {
     if (event != KELEvent::Input || !View().IsOpened())
         return;
     const auto key = param.Get<ButtonKey>();
-    if ((key == ButtonKey::Esc && m_buttonsParent) ||
-        (key == ButtonKey::BattleChat && !m_inputCount->View().IsEnabled()))
+    if ((key == ButtonKey::Esc && IsPanelOpen()) || (key == ButtonKey::BattleChat && !m_inputCount->View().IsEnabled()))
         ShowHideButtons();
 }
 
-void WndBattleChat::OnChildMouseDown(const KELViewEventArgs& e)
+void WndBattleChat::OnChildClick(const KELViewEventArgs& e)
 {
     if (e.Item() == KELItem::Chat)
         return ToggleTextLine();
@@ -72,23 +67,20 @@ void WndBattleChat::OnChildMouseDown(const KELViewEventArgs& e)
 
 void WndBattleChat::ShowHideButtons()
 {
-    if (!m_buttonsParent)
-        return OpenButtons();
-    m_inputCount->View().Disable();
-    std::exchange(m_buttonsParent, {})->View().Close();
-    RunRoutine(GiveControlsBack());
+    if (IsPanelOpen())
+        CloseButtons();
+    else
+        OpenButtons();
 }
 
-/// Not before the press on a phrase has ended, or it would go on as a shot.
-Routine WndBattleChat::GiveControlsBack()
+void WndBattleChat::CloseButtons()
 {
-    co_await Until([] { return !Pointer::Held(0); });
-    NIMBOManager::Notes().chatOpened = bool(m_buttonsParent);
+    m_inputCount->View().Disable();
+    m_buttonsParent->View().Close();
 }
 
 void WndBattleChat::OpenButtons()
 {
-    NIMBOManager::Notes().chatOpened = true;
     NIMBOTools::PlaySound(Sound());
     m_buttonsParent = AddChild(KELItem::BattleChatButtons);
     m_buttonsParent->Here().MoveToIndex(0);
@@ -110,10 +102,10 @@ void WndBattleChat::SendMessages()
     OutgoingMessage(m_textMess->Content());
     DelayedFunction(0, [this] {
         const bool isDriving = NIMBOManager::Instance()->BattleMode() == BattleLayoutMode::Normal;
-        if (!m_inputCount->View().IsEnabled())
+        if (!m_inputCount->View().IsEnabled() || !IsPanelOpen())
             return;
         if (isDriving && m_textMess->Content().empty())
-            ShowHideButtons();
+            CloseButtons();
         else if (!NIMBOManager::IsGamepad())
             m_textMess->Focus();
     });

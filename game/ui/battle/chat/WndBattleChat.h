@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/ui/framework/core/KeyRules.h"
 #include "game/ui/framework/core/VNController.h"
 
 namespace engine
@@ -11,11 +12,11 @@ class TextField;
 namespace KV
 {
 /// The input of the team chat: a panel of quick phrases and a line to type into. While the panel is open, it has the
-/// keys and the mouse.
-class WndBattleChat final : public VNController
+/// keys and the mouse. It acts on clicks and not on presses: the press on a phrase must not go on as a shot.
+class WndBattleChat final : public VNController, public virtual ITakesControls
 {
 public:
-    static bool ChatOpened();
+    Controls WantedControls() const override { return IsPanelOpen() ? Controls::Windows : Controls::Car; }
 
     void SendMessages();
     /// Clears a text that begins with an emoji.
@@ -23,8 +24,7 @@ public:
 
     void Fields(engine::FieldList& fields) override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
-    void OnChildMouseDown(const KELViewEventArgs& e) override;
-    void OnViewClose() override;
+    void OnChildClick(const KELViewEventArgs& e) override;
 
 private:
     enum class Button
@@ -33,9 +33,10 @@ private:
         Toggle = 100,
     };
 
+    bool IsPanelOpen() const;
     void ShowHideButtons();
     void OpenButtons();
-    engine::Routine GiveControlsBack();
+    void CloseButtons();
     void ToggleTextLine();
     void OutgoingMessage(const std::string& message);
 
@@ -44,6 +45,6 @@ private:
     engine::Ref<engine::TextField> m_textMess;
     engine::Ref<engine::Image> m_darkSendButton;   // its fill is what remains of the cool-down
 
-    engine::Ref<KELController> m_buttonsParent;   // the panel, while it is open
+    engine::Ref<KELController> m_buttonsParent;   // the panel that was opened last
 };
 }

@@ -9,6 +9,7 @@
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/IUIConsumable.h"
 #include "game/interfaces/data/consumables/SlotTable.h"
+#include "game/interfaces/progression/tutorial/IBattleTutorial.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/vehicles/IInput.h"
@@ -42,9 +43,7 @@ void ItemEquipmentBattle::OnSetup(KELParams& param)
 
 void ItemEquipmentBattle::ShowShells(const IUIConsumable& shells)
 {
-    constexpr float endless = 1000;
-    const float amount = shells.Amount()->Current();
-    View().SetWidget("Text", amount < endless ? Format("{0}", amount) : "∞");
+    View().SetWidget("Text", m_lesson ? "∞" : Format("{0}", shells.Amount()->Current()));
     View().SetWidget("TextButton", m_maindata->Slots().NumberOf(shells.SlotID()) + 1);
     View().SetWidget("Frame", shells.IsActive() ? m_colorSelected : m_colorDeSelected);
     const bool hasChanged = std::exchange(m_selectedOldState, shells.IsActive()) != shells.IsActive();

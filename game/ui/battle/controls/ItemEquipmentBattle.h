@@ -4,6 +4,7 @@
 
 namespace KV
 {
+class IBattleTutorial;
 class IUIConsumable;
 
 /// A slot for shells or equipment in battle. Shells show their count, their key, and a frame while they are loaded.
@@ -23,6 +24,7 @@ private:
     engine::Colour m_colorSelected;
     engine::Colour m_colorDeSelected;
 
+    engine::Injected<IBattleTutorial> m_lesson{engine::Optional};   // its shells never run out
     bool m_selectedOldState = false;   // loaded at the last setup
     bool m_onSound = false;   // the first setup is silent
 };

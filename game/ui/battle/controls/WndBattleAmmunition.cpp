@@ -4,10 +4,8 @@
 #include "engine/base/Value.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Prefs.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/LayoutRect.h"
-#include "game/core/values/Clamper.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUIUnit.h"
@@ -36,11 +34,6 @@ using namespace engine;
 namespace KV
 {
 ENGINE_CLASS(WndBattleAmmunition)
-
-namespace
-{
-constexpr const char* ammoIndexKey = "AmmoIndex";
-}
 
 void WndBattleAmmunition::Fields(FieldList& fields)
 {
@@ -100,8 +93,6 @@ void WndBattleAmmunition::Refresh()
         group.View().SetIsRadioGroup(true);
         left += 2 * halfWidth + GroupSpacing();
     }
-    if (Prefs::Int(ammoIndexKey) == 1 && Slots().size() > 1)
-        Slots()[1].item->View().Click();
     UpdateUI();
 }
 
@@ -129,13 +120,6 @@ Ref<IUIConsumable> WndBattleAmmunition::GetForSlot(int slot) const
                                               : nullptr;
 }
 
-/// Shells that have run out are not remembered.
-void WndBattleAmmunition::RememberActiveSlot(int index)
-{
-    if (Ref<IUIConsumable> shells = GetForSlot(index); shells && shells->Amount()->Whole() > 0)
-        Prefs::Set(ammoIndexKey, index);
-}
-
 void WndBattleAmmunition::Reaction(Message message, Params& parameters)
 {
     if (message == Message::UnitBattleDestroyed && PickByValue<IUnitBehaviour>(parameters) == m_currentBattleUnit)
@@ -150,18 +134,11 @@ void WndBattleAmmunition::KELEventHandler(KELEvent event, KELParams& param)
         Initialize(param.Get<IUnitBehaviour>());
     else if (event == KELEvent::SettingsChanged)
         PlacePanel();
-    else if (event == KELEvent::Input && View().IsEnabled())
-    {
-        if (const auto key = param.Get<ButtonKey>(); key == ButtonKey::Slot_1 || key == ButtonKey::Slot_2)
-            RememberActiveSlot(key == ButtonKey::Slot_1 ? 0 : 1);
-    }
 }
 
 void WndBattleAmmunition::OnChildMouseDown(const KELViewEventArgs& e)
 {
-    if (e.Item() != KELItem::EquipmentBattle)
-        return;
-    RememberActiveSlot(e.Index());
-    KELGUI::Event(KELEvent::Button, {ButtonMode::Down, e.Index() == 0 ? ButtonKey::Slot_1 : ButtonKey::Slot_2});
+    if (e.Item() == KELItem::EquipmentBattle)
+        KELGUI::Event(KELEvent::Button, {ButtonMode::Down, e.Index() == 0 ? ButtonKey::Slot_1 : ButtonKey::Slot_2});
 }
 }

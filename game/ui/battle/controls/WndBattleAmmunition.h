@@ -11,7 +11,8 @@ class IUIConsumable;
 class IUIUnit;
 class IUnitBehaviour;
 
-/// The choice between the vehicle's kinds of shells. The last choice is remembered between battles.
+/// The choice between the vehicle's kinds of shells. Each car begins with its plain ones, since nobody buys the others
+/// again for the player.
 class WndBattleAmmunition final : public SubscriberController
 {
 public:
@@ -33,7 +34,6 @@ private:
     int GroupSpacing() const;
     void UpdateUI();
     engine::Ref<IUIConsumable> GetForSlot(int slot) const;
-    void RememberActiveSlot(int index);
 
     int m_slotsTotalAreaWidth = 700;
     engine::Vec2 m_groupSpacingClamp{25, 100};   // the least and the most

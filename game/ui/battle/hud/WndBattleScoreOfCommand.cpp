@@ -17,6 +17,7 @@
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 
 using namespace engine;
@@ -36,13 +37,6 @@ void WndBattleScoreOfCommand::Init()
 {
     m_ourTeamCountLabels->SetContent("0");
     m_enemyTeamCountLabels->SetContent("0");
-    StartTimer();
-}
-
-void WndBattleScoreOfCommand::StartTimer()
-{
-    m_signalOnViewClose = false;
-    m_timerActive = m_profile->BattleTutorialCompleted();
 }
 
 std::string WndBattleScoreOfCommand::Timer() const { return m_timer->Content(); }
@@ -50,7 +44,7 @@ void WndBattleScoreOfCommand::SetTimer(const std::string& text) { m_timer->SetCo
 
 void WndBattleScoreOfCommand::StepFrame()
 {
-    if (m_timerActive && !m_signalOnViewClose && m_battleController)
+    if (m_profile->BattleTutorialCompleted() && !View().IsClosing() && m_battleController)
         m_clock.Show(*m_timer, m_battleController->TimeRemaining());
     if (!GameData::IsTeamMode() && m_battleController)
         ShowDeathmatchScore();
@@ -70,8 +64,6 @@ void WndBattleScoreOfCommand::ShowDeathmatchScore()
 
 void WndBattleScoreOfCommand::KELEventHandler(KELEvent event, KELParams& param)
 {
-    if (event == KELEvent::UnitBattleGot)   // the scores stay: a new vehicle doesn't change them
-        StartTimer();
     if (event != KELEvent::ScoreUpdate || !GameData::IsTeamMode())
         return;
     const int ourPlace = m_maindata->PlayerListInfo().MyTeam() == 0 ? 0 : 1;

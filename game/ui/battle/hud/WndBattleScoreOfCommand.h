@@ -25,10 +25,8 @@ public:
     void StepFrame() override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
     void OnChildMouseDown(const KELViewEventArgs& e) override;
-    void OnViewClose() override { m_signalOnViewClose = true; }
 
 private:
-    void StartTimer();
     void ShowDeathmatchScore();
     void ShowScore(int ours, int enemy);
 
@@ -38,8 +36,6 @@ private:
     engine::Ref<engine::SceneObject> m_backRect;   // turned to the leading side; may be none
 
     BattleClock m_clock;
-    bool m_timerActive = true;   // false during the battle tutorial
-    bool m_signalOnViewClose = false;
     engine::Injected<IBattleController> m_battleController;
 };
 }

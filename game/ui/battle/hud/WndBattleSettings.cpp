@@ -5,8 +5,7 @@
 #include "engine/widgets/Text.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/data/IProfile.h"
-#include "game/interfaces/ui/KELEvent.h"
-#include "game/interfaces/ui/KELParams.h"
+#include "game/ui/framework/views/KELView.h"
 
 using namespace engine;
 
@@ -25,13 +24,7 @@ void WndBattleSettings::SetTimer(const std::string& text) { m_timer->SetContent(
 
 void WndBattleSettings::StepFrame()
 {
-    if (m_battleController && !m_signalOnViewClose && m_profile->BattleTutorialCompleted())
+    if (m_battleController && !View().IsClosing() && m_profile->BattleTutorialCompleted())
         m_clock.Show(*m_timer, m_battleController->TimeRemaining());
-}
-
-void WndBattleSettings::KELEventHandler(KELEvent event, KELParams&)
-{
-    if (event == KELEvent::UnitBattleGot)
-        Init();
 }
 }

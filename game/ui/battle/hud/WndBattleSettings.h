@@ -20,16 +20,11 @@ public:
     void SetTimer(const std::string& text);
 
     void Fields(engine::FieldList& fields) override;
-    void OnStart() override { EnableEvents(true); }
-    void Init() override { m_signalOnViewClose = false; }
     void StepFrame() override;
-    void KELEventHandler(KELEvent event, KELParams& param) override;
-    void OnViewClose() override { m_signalOnViewClose = true; }
 
 private:
     engine::Ref<engine::Text> m_timer;
     BattleClock m_clock;
-    bool m_signalOnViewClose = false;
     engine::Injected<IBattleController> m_battleController{engine::Optional};
 };
 }

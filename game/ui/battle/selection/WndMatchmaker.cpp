@@ -32,13 +32,8 @@ void WndMatchmaker::Fields(FieldList& fields)
 
 void WndMatchmaker::Init()
 {
-    constexpr Vec3 counterPosition{-200, 140, 0};
-    m_item = AddChild(KELItem::Matchmaker);
-    m_classItems[UnitClass::Light] = m_item;
-    m_item->Here().SetLocalPosition(counterPosition);
-    m_item->View().SetWidget("Text", "UI_WaitingForFight");
-    m_item->View().SetWidget("Value", "0");
     ShowTime();
+    EnableUpdate(true);
     if (App::IsDevelopment())
         ShowMaps();
 }
@@ -52,25 +47,7 @@ void WndMatchmaker::ShowMaps()
 
 void WndMatchmaker::ShowTime()
 {
-    View().SetWidget("Title",
-        Format("{0} {1} ({2})", KELGUI::Localize("UI_SearchingForPlayers"), ToTime(m_time), ToTime(m_estimatedTime)));
-}
-
-void WndMatchmaker::KELEventHandler(KELEvent event, KELParams& param)
-{
-    if (event != KELEvent::MatchMakerUpdate || param.Contains<bool>())
-        return;
-    m_estimatedTime = param.Int();
-    EnableUpdate(true);
-    UpdateClasses(param.Get<OrderedMap<UnitClass, int>>());
-}
-
-/// There is one counter for all classes; it shows the last class that anybody waits in.
-void WndMatchmaker::UpdateClasses(const OrderedMap<UnitClass, int>& waiting)
-{
-    for (const auto& [unitClass, count] : waiting)
-        if (count >= 1)
-            m_item->View().SetWidget("Value", count);
+    View().SetWidget("Title", Format("{0} {1}", KELGUI::Localize("UI_SearchingForPlayers"), ToTime(m_time)));
 }
 
 void WndMatchmaker::UpdateEventHandler(KELUpdateType type)

@@ -60,15 +60,24 @@ void WndUnitSelection::Fields(FieldList& fields)
 }
 
 const std::vector<Ref<KELController>>& WndUnitSelection::Items() const { return m_cars->Cards(); }
-WindowShowCause WndUnitSelection::Cause() { return NIMBOManager::Notes().unitSelectionCause; }
+
+bool WndUnitSelection::MustChoose() const
+{
+    return m_cause == WindowShowCause::UnitSelection || m_cause == WindowShowCause::UnitSelectionFirst;
+}
+
+/// Others ask for the cause as soon as the window is open, before it has started.
+void WndUnitSelection::Setup(KELParams& param)
+{
+    m_cause = param.Get<WindowShowCause>();
+    VNController::Setup(param);
+}
 
 void WndUnitSelection::OnSetup(KELParams& param)
 {
-    NIMBOManager::Notes().unitSelectionCause = param.Get<WindowShowCause>();
     m_allDead = !m_maindata->HasAliveUnits();
     m_cars->Setup(param);
-    const bool isTimed = Cause() == WindowShowCause::UnitSelection || Cause() == WindowShowCause::UnitSelectionFirst;
-    if (isTimed && param.Contains<int>() && param.Int() >= 0)
+    if (MustChoose() && param.Contains<int>() && param.Int() >= 0)
         m_countdown->Start(param.Int());
 
     m_bottomPanel->View().EnableWidget("Title", true);
@@ -84,15 +93,15 @@ void WndUnitSelection::OnSetup(KELParams& param)
 
 void WndUnitSelection::Init()
 {
-    if (Cause() == WindowShowCause::UnitSelectionFirst)   // the others may have begun without this player
+    if (m_cause == WindowShowCause::UnitSelectionFirst)   // the others may have begun without this player
         m_stability = m_battleController && m_battleController->BattleStarted();
     NIMBOTools::PlaySound(Sound());
     m_loadPlayers->View().PlayAnimation(waitingFadesOut);
-    if (Cause() != WindowShowCause::BattleEnd)
+    if (m_cause != WindowShowCause::BattleEnd)
         ShowTopIndicators();
-    if (Cause() == WindowShowCause::UserInput)
+    if (m_cause == WindowShowCause::UserInput)
         ShowPlayersOnly();
-    if (Cause() == WindowShowCause::UnitSelection)
+    if (m_cause == WindowShowCause::UnitSelection)
         ShowRespawn();
     EnableUpdate(true);
 }
@@ -114,7 +123,7 @@ void WndUnitSelection::ShowRespawn()
 void WndUnitSelection::LiftChat() const
 {
     const float height = m_bottomPanel->Here().ToWorld({0, m_bottomPanel->Rect().Rect().Max().y, 0}).y;
-    SetFootOfChat(Cause() == WindowShowCause::UnitSelection ? height : 0);
+    SetFootOfChat(m_cause == WindowShowCause::UnitSelection ? height : 0);
 }
 
 void WndUnitSelection::ShowAllDead()
@@ -178,7 +187,7 @@ void WndUnitSelection::UpdateEventHandler(KELUpdateType type)
 {
     if (type != KELUpdateType::Sec1 || !View().IsOpened())
         return;
-    if (m_countdown->Tick() && Cause() == WindowShowCause::UnitSelectionFirst)   // later the battle chooses
+    if (m_countdown->Tick() && m_cause == WindowShowCause::UnitSelectionFirst)   // later the battle chooses
         m_cars->ChooseHangarCar();
     m_places->Update();
     if (m_stability)
@@ -188,7 +197,7 @@ void WndUnitSelection::UpdateEventHandler(KELUpdateType type)
 void WndUnitSelection::OnChildClick(const KELViewEventArgs& e)
 {
     if (e.Item() != KELItem::Button)
-        return;
+        return CloseTable();
     if (e.IndexAs<Button>() == Button::Quit)
         WndMessageBox::MB_QuitToHangar();
     else if (e.IndexAs<Button>() == Button::Spectate && m_allDead)
@@ -196,6 +205,19 @@ void WndUnitSelection::OnChildClick(const KELViewEventArgs& e)
         KELGUI::Event(KELEvent::Button, {ButtonKey::Spectator});
         KELGUI::Hide({KELWindow::UnitSelection});
     }
+}
+
+void WndUnitSelection::OnViewClick(const KELViewEventArgs& e)
+{
+    VNController::OnViewClick(e);
+    CloseTable();
+}
+
+/// On a touch screen nothing else does.
+void WndUnitSelection::CloseTable() const
+{
+    if (m_cause == WindowShowCause::UserInput)
+        NIMBOManager::NavigateBack();
 }
 
 void WndUnitSelection::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
@@ -208,7 +230,7 @@ void WndUnitSelection::OnCarChosen(int unitId)
 {
     m_cars->Close(unitId);
     m_countdown->Stop();
-    if (Cause() == WindowShowCause::UnitSelectionFirst)   // later the next car comes at once
+    if (m_cause == WindowShowCause::UnitSelectionFirst)   // later the next car comes at once
         m_bottomPanel->View().SetWidget("ChooseTankText", "UI_Battle_Waiting");
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/objects/Injected.h"
 #include "game/interfaces/ui/WindowShowCause.h"
+#include "game/ui/framework/core/KeyRules.h"
 #include "game/ui/framework/core/VNController.h"
 
 namespace KV
@@ -14,19 +15,24 @@ class TeamPlaces;
 
 /// The choice of the vehicle to spawn with, at the start of a battle and after each destruction. Without its bottom
 /// panel it is the table of players.
-class WndUnitSelection final : public VNController
+class WndUnitSelection final : public VNController, public virtual ITakesControls
 {
 public:
-    static WindowShowCause Cause();   // of the last setup
+    WindowShowCause Cause() const { return m_cause; }
+    bool MustChoose() const;   // or else it is the table
+    Controls WantedControls() const override { return MustChoose() ? Controls::Windows : Controls::Shared; }
 
     const std::vector<engine::Ref<KELController>>& Items() const;   // the cards of the cars
 
     void Fields(engine::FieldList& fields) override;
+    using VNController::Setup;
+    void Setup(KELParams& param) override;
     void OnSetup(KELParams& param) override;
     void Init() override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
     void UpdateEventHandler(KELUpdateType type) override;
     void OnChildClick(const KELViewEventArgs& e) override;
+    void OnViewClick(const KELViewEventArgs& e) override;
     void OnViewClose() override;
     void OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event) override;
 
@@ -41,6 +47,7 @@ private:
     void ShowAllDead();
     void LiftChat() const;
     void ShowPlayersOnly();
+    void CloseTable() const;
     void ShowTopIndicators();
     void OnCarChosen(int unitId);
     void ViewConsumable();
@@ -58,6 +65,7 @@ private:
     engine::Ref<VNController> m_consumables;
     std::vector<engine::Ref<VNController>> m_equipments;   // the view index of each is its slot id
 
+    WindowShowCause m_cause = WindowShowCause::None;
     bool m_stability = false;   // a layout was requested: from now on the window asks for the battle page
     bool m_allDead = false;
 

@@ -24,7 +24,6 @@
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/ButtonMode.h"
 #include "game/interfaces/vehicles/IInput.h"
-#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 
@@ -63,7 +62,10 @@ void WndBattleTutorialTask::Init()
         View().SetWidget("Background", coach);
 }
 
-void WndBattleTutorialTask::OnViewClose() { NIMBOManager::Notes().coachWaits = false; }
+Controls WndBattleTutorialTask::WantedControls() const
+{
+    return m_dark->IsActiveInTree() ? Controls::Shared : Controls::Car;
+}
 
 void WndBattleTutorialTask::KELEventHandler(KELEvent event, KELParams& param)
 {
@@ -100,9 +102,7 @@ void WndBattleTutorialTask::ActivateTask(const KELParams& param)
     m_shineForSecondShoot->SetActive(false);
     ShowTexts(PickByName<KELEvent::TutorialTask, std::string>(param, "coachLine"),
         PickByName<KELEvent::TutorialTask, std::string>(param, "task"));
-    const bool isDark = param.Bool();
-    m_dark->SetActive(isDark);
-    NIMBOManager::Notes().coachWaits = isDark;
+    m_dark->SetActive(param.Bool());
 
     const int elementID = PickByName<KELEvent::TutorialTask, int>(param, "elementId");
     const std::string panel = PickByName<KELEvent::TutorialTask, std::string>(param, "panel");

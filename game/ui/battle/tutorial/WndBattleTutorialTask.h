@@ -1,24 +1,26 @@
 #pragma once
 
+#include "game/ui/framework/core/KeyRules.h"
 #include "game/ui/framework/core/VNController.h"
 
 namespace KV
 {
 /// The coach of the battle tutorial. For each step it shows his line and then the task, may darken the screen, and
 /// lifts the controls that the step is about above the darkening.
-class WndBattleTutorialTask final : public VNController
+class WndBattleTutorialTask final : public VNController, public virtual ITakesControls
 {
 public:
     void ActivateTask(const KELParams& param);
     /// Puts the lifted controls back.
     void Clear();
+    /// A click ends a line that darkens the screen.
+    Controls WantedControls() const override;
 
     void Fields(engine::FieldList& fields) override;
     void OnSetup(KELParams& param) override { ActivateTask(param); }
     void Init() override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
     void OnChildClick(const KELViewEventArgs& e) override;
-    void OnViewClose() override;
     void OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event) override;
 
 private:

@@ -2,7 +2,13 @@
 
 #include "engine/base/Global.h"
 #include "engine/input/Keyboard.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
+#include "engine/widgets/Graphic.h"
+#include "game/core/values/CurrencyValue.h"
+#include "game/interfaces/ui/PriceTag.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
 
 using namespace engine;
 
@@ -12,18 +18,67 @@ namespace
 {
 constexpr float pauseBetweenBursts = 0.4f;   // s; longer than between the clicks of an impatient player
 
+/// What a press on a button would buy, and for how much.
+struct Offer
+{
+    std::string captions;   // without digits, which may be a running time
+    PriceTag::Prices prices;
+};
+
+Offer OfferOf(const Ref<KELView>& button)
+{
+    Offer offer;
+    if (button)
+        offer.prices = PriceTag::OwnOf(*button);
+    if (offer.prices.empty())
+        return offer;
+    for (const Ref<KELWidget>& widget : button->Widgets())
+        if (widget->IsText() && !widget->Value().Is<PriceTag>() && widget->Widget().Here().IsActiveInTree())
+            offer.captions += widget->Content() + "\n";
+    std::erase_if(offer.captions, [](unsigned char letter) { return std::isdigit(letter); });
+    return offer;
+}
+
+bool CostsMore(const PriceTag::Prices& now, const PriceTag::Prices& before)
+{
+    return !std::ranges::equal(now, before, [](const Ref<CurrencyValue>& price, const Ref<CurrencyValue>& former) {
+        return price->Type() == former->Type() && price->Amount() <= former->Amount();
+    });
+}
+
 struct State
 {
+    Ref<KELView> aimedAt;
+    Offer offer;   // its, in the last frame
     float pause = 0;   // s since the last press or change of the screen
     bool ignoresOthers = false;
     bool countsKeys = false;
     bool hadKey = false;   // in the last frame
 };
 Global<State> state;
+
+/// The player has not seen yet what the button has come to sell.
+void CompareOffers()
+{
+    const Offer before = std::exchange(state->offer, OfferOf(state->aimedAt));
+    const Offer& now = state->offer;
+    if (!now.prices.empty() && (now.captions != before.captions || CostsMore(now.prices, before.prices)))
+        ClickBurst::IgnoreOthers();
+}
+}
+
+/// A finger aims at the same button again with each tap.
+void ClickBurst::AimAt(KELView& control)
+{
+    if (state->aimedAt == Ref(control))
+        return;
+    state->aimedAt = control;
+    state->offer = OfferOf(control);
 }
 
 void ClickBurst::Press()
 {
+    CompareOffers();
     state->ignoresOthers = NeedsPause();
     state->countsKeys &= state->ignoresOthers;
     state->pause = 0;
@@ -47,7 +102,11 @@ void ClickBurst::StopCountingKeys()
         state->ignoresOthers = false;
 }
 
-bool ClickBurst::IsIgnored() { return state->ignoresOthers; }
+bool ClickBurst::IsIgnored()
+{
+    CompareOffers();
+    return state->ignoresOthers;
+}
 
 bool ClickBurst::NeedsPause() { return state->ignoresOthers && state->pause <= pauseBetweenBursts; }
 
@@ -61,5 +120,6 @@ void ClickBurst::Frame()
     // A key counts one frame late, since it may itself be the press that follows a pause.
     if (std::exchange(state->hadKey, Keyboard::AnyPressed()) && state->countsKeys)
         state->pause = 0;
+    CompareOffers();
 }
 }

@@ -5,6 +5,7 @@
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/Input.h"
+#include "game/ui/framework/core/ICoach.h"
 #include "game/ui/framework/core/VNController.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 
@@ -27,7 +28,11 @@ bool IsBattleLesson() { return NIMBOManager::IsBattle() && NIMBOManager::IsTutor
 
 bool IsCoachInCharge() { return KELGUI::WindowExists(KELWindow::Tutorial); }
 
-bool CanSkipCoach() { return IsCoachInCharge() && (NIMBOManager::IsGamepad() || NIMBOManager::Notes().canLessonWait); }
+bool CanSkipCoach()
+{
+    const Ref<ICoach> coach = NIMBOManager::FindWindow<ICoach>(KELWindow::Tutorial);
+    return coach && (NIMBOManager::IsGamepad() || coach->CanWait());
+}
 
 /// The first battle has no choice of a car, and so never counts as laid out. But it has an end window.
 bool IsBattleStarting()
@@ -43,6 +48,12 @@ bool IsBattleGoing()
 }
 
 bool IsMouseFreed() { return Korvane::Input::GetButton(NameOf(ButtonKey::Cursor)); }
+
+Controls WantedBy(KELWindow window)
+{
+    const Ref<ITakesControls> taker = NIMBOManager::FindWindow<ITakesControls>(window);
+    return taker ? taker->WantedControls() : Controls::Car;
+}
 
 bool IsScreenLocked() { return KELGUI::WindowExists(KELWindow::Locker); }
 
@@ -81,15 +92,14 @@ KeyReach ReachOf(ButtonKey key)
 Controls WhoHasControls()
 {
     using enum KELWindow;
-    const auto isOpen = [](KELWindow window) { return KELGUI::WindowExists(window); };
-    const WindowNotes& notes = NIMBOManager::Notes();
-    if (!IsBattleGoing() || isOpen(MessageBox) || isOpen(Settings) || notes.chatOpened || NIMBOManager::MustChooseCar())
+    if (!IsBattleGoing() || KELGUI::WindowExists(MessageBox) || KELGUI::WindowExists(Settings))
         return Controls::Windows;
-    const bool isPlayersTableOpen = isOpen(UnitSelection);
-    if (isPlayersTableOpen || notes.coachWaits || NIMBOManager::Instance()->IsSpectator() || IsMouseFreed())
-        return Controls::Shared;
-    return Controls::Car;
+    const bool isMouseFree = NIMBOManager::Instance()->IsSpectator() || IsMouseFreed();
+    return std::min({isMouseFree ? Controls::Shared : Controls::Car, WantedBy(BattleChat), WantedBy(UnitSelection),
+        WantedBy(BattleTutorialTask)});
 }
+
+bool HasControls(KELWindow window) { return WantedBy(window) == Controls::Windows; }
 
 bool IsCovered(const Ref<VNController>& control)
 {

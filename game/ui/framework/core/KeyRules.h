@@ -6,6 +6,7 @@ namespace KV
 {
 class VNController;
 enum class ButtonKey : int;
+enum class KELWindow : int;
 
 /// How far a pressed key gets.
 enum class KeyReach
@@ -27,8 +28,19 @@ enum class Controls
     Car,
 };
 
+/// A window that takes the devices from the car only at times. It is asked each time that this matters, so that nobody
+/// has to remember what it shows.
+class ITakesControls
+{
+public:
+    virtual ~ITakesControls() = default;
+    virtual Controls WantedControls() const = 0;
+};
+
 /// Decided by what is open during a battle, by the Alt key, and by whether the player drives or watches.
 Controls WhoHasControls();
+/// Returns whether the window is open and takes all devices from the car.
+bool HasControls(KELWindow window);
 
 /// Returns whether a message box, or else the locker, covers this control. What is drawn over the locker stays usable,
 /// such as the card of a rewarded video.

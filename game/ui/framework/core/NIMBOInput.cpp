@@ -15,6 +15,7 @@
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/core/KeyRules.h"
 #include "game/ui/framework/core/VNInput.h"
+#include "game/ui/framework/core/VNSlider.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 
@@ -219,6 +220,7 @@ void NIMBOInput::ActivateControllerManually(VNController& controller)
 void NIMBOInput::OnJoySelect(VNController& controller)
 {
     m_current = controller;
+    ClickBurst::AimAt(controller.View());
     KELDebug::Log(Source::NIMBOInput, "JOY: {0}", controller.View().FullName());
     m_story.push_back(controller);
 }
@@ -328,7 +330,8 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
     const Ref<engine::Selectable> focus = Selection::Current();
     const bool isOnCurrent = m_current && (!focus || focus->Here().IsBelow(m_current->Here()));
     Ref<VNInput> field = m_current.As<VNInput>();
-    if (key == ButtonKey::UIFocus && isOnCurrent && !UIComponentSelected())
+    const bool isOnSlider = bool(focus.As<VNSlider>());
+    if (key == ButtonKey::UIFocus && isOnCurrent && !isOnSlider)
     {
         m_current->View().Click();
         if (field)

@@ -26,10 +26,6 @@ public:
     static void RemoveController(VNController& controller);
     static void RemoveControllers(const Controllers& controllers);
 
-    /// Whether a slider has the focus. The gamepad then moves the slider and clicks nothing.
-    static bool UIComponentSelected() { return *m_uiComponentSelected; }
-    static void SetUIComponentSelected(bool selected) { m_uiComponentSelected = selected; }
-
     engine::Ref<VNController> Current() const { return m_current; }   // the focused controller
 
     std::string Description() const override { return "NIMBOInput"; }
@@ -75,6 +71,5 @@ private:
     bool m_isFocusSeen = true;
 
     static inline engine::Global<engine::Ref<NIMBOInput>> m_instance;
-    static inline engine::Global<bool> m_uiComponentSelected;
 };
 }

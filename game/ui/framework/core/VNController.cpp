@@ -8,6 +8,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/NIMBOTools.h"
+#include "game/ui/framework/core/ICoach.h"
 #include "game/ui/framework/core/NIMBOInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
@@ -72,12 +73,13 @@ void VNController::KELEventHandler(KELEvent event, KELParams& param)
 
 void VNController::OnViewClick(const KELViewEventArgs& e)
 {
-    int wanted = NIMBOManager::Notes().tutorialID;
-    if (m_tutorialID == firstTutorialElement && wanted == firstTutorialElement)
+    const Ref<ICoach> coach = NIMBOManager::FindWindow<ICoach>(KELWindow::Tutorial);
+    const bool isAwaited = coach && m_tutorialID != -1 && m_tutorialID == coach->AwaitedElement();
+    if (isAwaited && m_tutorialID == firstTutorialElement)
         CompleteTutorialStep();
     if (e.Simulated())
         return;
-    if (m_tutorialInput && m_tutorialID == wanted && m_tutorialID != -1)
+    if (isAwaited && m_tutorialInput)
         CompleteTutorialStep();
     if (m_soundOnClick && (m_soundAlways || !View().IsSelectable()))
         NIMBOTools::PlaySound(m_sound);

@@ -36,22 +36,19 @@ void VNInput::Init()
 void VNInput::OnGamepadLeft()
 {
     VNController::OnGamepadLeft();
-    m_isInputActive = false;
     Init();
 }
 
 void VNInput::ActivateInput()
 {
     KELDebug::Log(KELDebug::Source::Temp, View(), "ActivateInput");
-    if (std::exchange(m_isInputActive, true))
-        return;
     m_field->SetInteractable(true);
     m_field->Focus();
 }
 
 void VNInput::DeactivateInput()
 {
-    if (!std::exchange(m_isInputActive, false))
+    if (!m_field->Interactable())
         return;
     m_field->SetInteractable(false);
     JoyFocus();

@@ -23,7 +23,6 @@ public:
     void Fields(engine::FieldList& fields) override;
 
 private:
-    bool m_isInputActive = false;
     engine::Ref<engine::TextField> m_field;
 };
 }

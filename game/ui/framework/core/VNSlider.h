@@ -4,11 +4,8 @@
 
 namespace KV
 {
-/// A slider that tells NIMBOInput while it has the focus.
+/// While this slider has the focus, the gamepad moves it and clicks nothing.
 class VNSlider final : public engine::Slider
 {
-public:
-    void Selected() override;
-    void Deselected() override;
 };
 }

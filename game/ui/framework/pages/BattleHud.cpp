@@ -38,7 +38,9 @@ void BattleHud::ShowControls()
         return;
     KELDebug::Log(KELDebug::Source::Temp, "BattleLayout {0}", m_mode);
 
-    m_windows->Hide({KELWindow::Settings, KELWindow::Background, KELWindow::UnitSelection});
+    m_windows->Hide({KELWindow::UnitSelection});
+    if (m_windows->WindowExists(KELWindow::Settings))   // the car has started behind them
+        return LayOut(BattleLayoutMode::Hidden);
     const bool isMobile = m_input->IsMobile();
     auto show = [this](std::initializer_list<KELWindow> windows) {
         for (KELWindow window : windows)

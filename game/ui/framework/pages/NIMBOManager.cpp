@@ -54,12 +54,7 @@ bool NIMBOManager::IsTutorial()
     return KELGUI::WindowExists(KELWindow::Tutorial) || KELGUI::WindowExists(KELWindow::BattleTutorialTask);
 }
 
-bool NIMBOManager::MustChooseCar()
-{
-    const WindowShowCause cause = Notes().unitSelectionCause;
-    return KELGUI::WindowExists(KELWindow::UnitSelection) &&
-        (cause == WindowShowCause::UnitSelection || cause == WindowShowCause::UnitSelectionFirst);
-}
+bool NIMBOManager::MustChooseCar() { return HasControls(KELWindow::UnitSelection); }
 
 void NIMBOManager::ManagerAwake()
 {
@@ -142,11 +137,12 @@ void NIMBOManager::DisableWindow(KELWindow window)
         GetWindowController(window)->View().Disable();
 }
 
-/// Hides or shows an open window's object without closing the window.
-void NIMBOManager::SetWindowActive(KELWindow window, bool active)
+/// They are out of sight while one of the windows is open to which they lead.
+void NIMBOManager::CoverSettings()
 {
-    if (WindowExists(window))
-        GetWindowController(window)->Here().SetActive(active);
+    const bool isCovered = WindowExists(KELWindow::Social) || WindowExists(KELWindow::PickServer);
+    if (WindowExists(KELWindow::Settings))
+        GetWindowController(KELWindow::Settings)->Here().SetActive(!isCovered);
 }
 
 /// A window without an Open animation has appeared as soon as it is created.

@@ -4,7 +4,6 @@
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/pages/BattleHud.h"
 #include "game/ui/framework/pages/LayoutQueue.h"
-#include "game/ui/framework/pages/WindowNotes.h"
 
 namespace engine
 {
@@ -39,7 +38,12 @@ public:
     static engine::Ref<engine::Font> CurrentFont() { return *m_currentFont; }
     static bool IsEastFont() { return *m_isEastFont; }   // the East Asian font, which is drawn 10 % smaller
 
-    static WindowNotes& Notes() { return *m_notes; }
+    /// Returns the open window as a T. None when it is closed or isn't one.
+    template<class T> static engine::Ref<T> FindWindow(KELWindow window)
+    {
+        const engine::Ref<NIMBOManager> manager = Instance();
+        return manager && manager->WindowExists(window) ? manager->GetWindowController(window).As<T>() : nullptr;
+    }
 
     engine::Ref<IMapEntity> Map() const { return m_map; }
     VNPage Page() const { return m_page; }
@@ -87,7 +91,7 @@ private:
     void ShowUnitSelection(KELParams& param);
     void ShowEndBattle(KELParams& param);
     void ShowOrSetup(KELWindow window, KELParams& param);
-    void SetWindowActive(KELWindow window, bool active);
+    void CoverSettings();
 
     // Scenes
     void LevelLoaded(IMapEntity& map);
@@ -96,6 +100,7 @@ private:
 
     // Back navigation
     void NavigateBackBattle();
+    void CloseBattleSettings();
     void NavigateBackHangar();
     void NavigateBackFromPage();
     void NavigateBackFromStat();
@@ -165,6 +170,5 @@ private:
     static inline engine::Global<bool> m_battleUIInited;
     static inline engine::Global<engine::Ref<engine::Font>> m_currentFont;
     static inline engine::Global<bool> m_isEastFont;
-    static inline engine::Global<WindowNotes> m_notes;
 };
 }

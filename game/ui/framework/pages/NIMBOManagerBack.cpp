@@ -1,8 +1,9 @@
 #include "game/interfaces/clans/ClanAction.h"
 #include "game/interfaces/data/IProfile.h"
-#include "game/interfaces/ui/IUIStatistics.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/WindowShowCause.h"
+#include "game/ui/framework/core/KeyRules.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/pages/WndMessageBox.h"
 
@@ -29,18 +30,23 @@ void NIMBOManager::NavigateBackBattle()
     const bool isWaiting = !BattleUIInited() && !IsTutorial();
     if (WindowExists(KELWindow::MessageBox))
         return;
-    if (WindowExists(KELWindow::Settings) && MustChooseCar())
-        Hide({KELWindow::Settings, KELWindow::Background});
-    else if (WindowExists(KELWindow::Settings))
-        Layout(VNPage::Battle);
+    if (WindowExists(KELWindow::Settings))
+        CloseBattleSettings();
     else if (WindowExists(KELWindow::UnitSelection) && !MustChooseCar())
         Layout(*KELParams::New({KELWindow::UnitSelection, WindowShowCause::UserInput}));
-    else if (Notes().chatOpened || WindowExists(KELWindow::EndBattle))
+    else if (HasControls(KELWindow::BattleChat) || WindowExists(KELWindow::EndBattle))
         return;
     else if (isWaiting || MustChooseCar())
         WndMessageBox::MB_QuitToHangar();
     else
         Layout(VNPage::Settings);
+}
+
+void NIMBOManager::CloseBattleSettings()
+{
+    Hide({KELWindow::Settings, KELWindow::Background});
+    if (!MustChooseCar())
+        Layout(VNPage::Battle);
 }
 
 void NIMBOManager::NavigateBackHangar()
@@ -55,17 +61,14 @@ void NIMBOManager::NavigateBackHangar()
     if (WindowExists(KELWindow::TutorialClans))
         return;
     if (WindowExists(KELWindow::Ranks) && (WindowExists(KELWindow::Stat) || WindowExists(KELWindow::StatPlayer)))
-        return Layout(VNPage::Stat, KELParams::New({Notes().statContent}));
+        return Layout(VNPage::Stat);
     if (!WindowExists(KELWindow::Social) && !WindowExists(KELWindow::PickServer))
         return NavigateBackFromPage();
     if (WindowExists(KELWindow::Social) && !WindowExists(KELWindow::Settings))
         return NavigateBackFromSocial();
 
     if (m_page != VNPage::Hangar)
-    {
-        SetWindowActive(KELWindow::Settings, true);
         m_page = VNPage::Settings;
-    }
     Hide({WindowExists(KELWindow::Social) ? KELWindow::Social : KELWindow::PickServer});
 }
 

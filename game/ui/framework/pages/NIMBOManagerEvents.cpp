@@ -185,6 +185,7 @@ void NIMBOManager::AfterWindowInited(KELParams& param)
 
 void NIMBOManager::AfterWindowClosed(KELParams& param)
 {
+    CoverSettings();
     KELWindow window = param.Get<KELWindow>();
     if (window == KELWindow::NotificationPointer)
         KELGUI::Event(KELEvent::LayoutRequest,
@@ -197,6 +198,7 @@ void NIMBOManager::AfterWindowClosed(KELParams& param)
 
 void NIMBOManager::AfterWindowOpened(KELParams& param)
 {
+    CoverSettings();
     KELWindow window = param.Get<KELWindow>();
     if (window == KELWindow::MatchMaker)
         m_queue.Clear();

@@ -6,6 +6,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/MessageBoxType.h"
+#include "game/interfaces/ui/WindowShowCause.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
@@ -138,8 +139,6 @@ void NIMBOManager::LayOut(VNPage page, KELParams& param)
 
     if (page == VNPage::Chat)
         SetWindowSiblingIndex(KELWindow::PanelTop, -1);
-    if (page == VNPage::Social)
-        SetWindowActive(KELWindow::Settings, false);
 }
 
 void NIMBOManager::ShowOver(
@@ -205,8 +204,9 @@ void NIMBOManager::LayOutDonation(KELParams& param)
 
 void NIMBOManager::LayOutStat(KELParams& param)
 {
-    Ref<IUIStatistics> statistics = param.Get<IUIStatistics>();
-    if (statistics && statistics->Me())
+    const Ref<IUIStatistics> statistics = param.Get<IUIStatistics>();
+    const bool isOwn = statistics ? statistics->Me() : WindowExists(KELWindow::Stat);   // none: back to the open card
+    if (isOwn)
         ShowOver(Windows{KELWindow::Background, KELWindow::Stat}, {KELWindow::Background, KELWindow::Stat},
             KELWindow::Stat, param);
     else
@@ -251,8 +251,6 @@ void NIMBOManager::SetWindow(KELParams& param)
         break;
     }
     Show(window, param);
-    if (window == KELWindow::PickServer)
-        SetWindowActive(KELWindow::Settings, false);
 }
 
 void NIMBOManager::ShowOrSetup(KELWindow window, KELParams& param)
@@ -266,12 +264,10 @@ void NIMBOManager::ShowOrSetup(KELWindow window, KELParams& param)
 /// A second request closes the players' table, unless it is for the next car.
 void NIMBOManager::ShowUnitSelection(KELParams& param)
 {
-    constexpr WindowShowCause choices[] = {
-        WindowShowCause::UnitSelection, WindowShowCause::BattleEnd, WindowShowCause::UnitSelectionFirst};
     const bool isWrecked = param.Get<WindowShowCause>() == WindowShowCause::UnitSelection;
     if (WindowExists(KELWindow::UnitSelection))
     {
-        if (std::ranges::count(choices, Notes().unitSelectionCause) > 0)
+        if (MustChooseCar())
             return;
         Hide({KELWindow::UnitSelection});
         if (!isWrecked)

@@ -47,6 +47,14 @@ bool NeedsClick(MessageBoxType type)
         type == MessageBoxType::BlockPlayer || type == MessageBoxType::ClanGet;
 }
 
+constexpr const char* leaveBeforeItBegins = "UI_MB_ToHangar_NotBegun";
+
+bool HasBattleBegun()
+{
+    const Ref<IBattleController> battle = Services::Active().Find<IBattleController>();
+    return battle && battle->BattleStarted();
+}
+
 /// The game can't go on behind these boxes, so their cross counts as "no".
 bool NeedsAnswer(MessageBoxType type)
 {
@@ -63,11 +71,9 @@ void WndMessageBox::MB_Quit()
 
 void WndMessageBox::MB_QuitToHangar()
 {
-    const Ref<IBattleController> battle = Services::Active().Find<IBattleController>();
-    const bool hasBegun = battle && battle->BattleStarted();
     KELGUI::Event(KELEvent::MessageBox,
         {MessageBoxType::QuitToHangar, "UI_MB_ToHangar_Title",
-            hasBegun ? "UI_MB_ToHangar_Text" : "UI_MB_ToHangar_NotBegun", "UI_OK", "UI_Cancel"});
+            HasBattleBegun() ? "UI_MB_ToHangar_Text" : leaveBeforeItBegins, "UI_OK", "UI_Cancel"});
 }
 
 void WndMessageBox::Fields(FieldList& fields)
@@ -86,6 +92,7 @@ void WndMessageBox::Init()
     else
         ClickBurst::IgnoreOthers();
     Selection::Select({});   // what is typed next is not for a text field behind the box
+    EnableUpdate(m_type == MessageBoxType::QuitToHangar);
 }
 
 void WndMessageBox::OnViewClose() { ClickBurst::StopCountingKeys(); }
@@ -102,6 +109,18 @@ void WndMessageBox::KELEventHandler(KELEvent event, KELParams& param)
         KELGUI::Hide({KELWindow::MessageBox});
     else
         Here().MoveToIndex(-1);
+}
+
+/// Returns whether the battle has begun behind the offer to leave without a defeat.
+bool WndMessageBox::IsOutdated() const
+{
+    return m_main->View().GetWidget("Message")->Key() == leaveBeforeItBegins && HasBattleBegun();
+}
+
+void WndMessageBox::UpdateEventHandler(KELUpdateType)
+{
+    if (IsOutdated())
+        KELGUI::Hide({KELWindow::MessageBox});
 }
 
 /// A second box is dropped, unless the game can't go on without its answer.
@@ -277,7 +296,7 @@ void WndMessageBox::OnViewAnimationCompleted(KELController& controller, KELAnima
 
 void WndMessageBox::OnChildClick(const KELViewEventArgs& e)
 {
-    if (e.Index() == closeIndex && !NeedsAnswer(m_type))
+    if (IsOutdated() || (e.Index() == closeIndex && !NeedsAnswer(m_type)))
         KELGUI::Hide({KELWindow::MessageBox});
     else if (e.Index() == acceptIndex)
         Accept();

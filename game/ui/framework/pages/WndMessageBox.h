@@ -17,6 +17,7 @@ public:
 
     void Fields(engine::FieldList& fields) override;
     void OnSetup(KELParams& param) override;
+    void UpdateEventHandler(KELUpdateType type) override;
     void Init() override;
     void OnChildClick(const KELViewEventArgs& e) override;
     void OnViewClick(const KELViewEventArgs& e) override;
@@ -38,6 +39,7 @@ private:
     void ExplainLostServer();
     void ShowOneButton();
     void SetKeys();
+    bool IsOutdated() const;
     void GiveWayTo(KELParams& other);
     void Accept();
 

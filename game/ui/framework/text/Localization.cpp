@@ -157,6 +157,7 @@ void Localization::TranslateAll()
     if (!canvas)
         return;
     std::vector<Ref<Text>> texts = canvas->Here().AllBelow<Text>(Inactive::Include);
+    std::erase_if(texts, [](const Ref<Text>& text) { return !text->HasMarkup(); });   // typed by somebody
     for (const Ref<Text>& text : texts)
         text->SetContent(Localize(text->Content()));
     m_logger->Log(this, "Translated All: {0}", int(texts.size()));

@@ -84,6 +84,8 @@ void KELView::StepDestroy()
 
 LayoutRect& KELView::Rect() const { return LayoutRect::Of(Here()); }
 
+bool KELView::IsEnabled() const { return m_state.Enabled() && Here().IsActive(); }
+
 void KELView::RegisterChild(KELView& child)
 {
     m_children.push_back(child);
@@ -111,13 +113,14 @@ void KELView::Perform(KELViewEvent event, KELParams& param, bool toggle, bool si
 {
     if (m_state.dying || (m_type == KELViewType::Window && m_state.closing))
         return;
+    const bool wasActive = Here().IsActive();
     if (event == KELViewEvent::Enable)
         Here().SetActive(true);
-    else if (event != KELViewEvent::Kill && !Here().IsActive())
+    else if (event != KELViewEvent::Kill && !wasActive)
         return;
     if (event != KELViewEvent::Close && m_state.Has(event))   // Close is performed even on a closed view
     {
-        if (toggle)
+        if (toggle && wasActive)
             Perform(KELTools::GetInverseViewEvent(event), param, true);
         return;
     }

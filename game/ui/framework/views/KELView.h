@@ -59,13 +59,14 @@ public:
     const KELViewState& State() const { return m_state; }
     bool IsOpened() const { return m_state.Opened(); }
     bool IsSelected() const { return m_state.Selected(); }
-    bool IsEnabled() const { return m_state.Enabled(); }
+    bool IsEnabled() const;   // and not switched off, so the player sees it
     void SetEnabled(bool enabled) { m_state.SetEnabled(enabled); }   // sets the flag without performing an event
     bool IsAnimating() const { return m_state.animating; }
     bool IsPressed() const { return m_state.pressed; }
     bool IsHolded() const { return m_state.holded; }
     bool IsHovered() const { return m_state.hovered; }
     bool IsDying() const { return m_state.dying; }
+    bool IsClosing() const { return m_state.closing || m_state.dying; }   // on its way out, however it came to that
 
     /// Changes the state, plays the event's animations, and notifies the controller and then its puppets. An event that
     /// is already in effect does nothing, or with `toggle` the opposite.
@@ -214,7 +215,7 @@ private:
     std::vector<KELAnimationEvent> m_animationsQueue;   // the waiting animations, oldest first
     std::vector<KELAnimationEvent> m_cyclicStarted;
     bool m_clicksWhenOpened = false;
-    bool m_isPressAllowed = false;   // the press was permitted, so its click is too
+    bool m_isPressAllowed = false;   // else its release clicks nothing
     bool m_hearsUpdates = false;
     bool m_isDestroyed = false;
     std::optional<double> m_lastChildClickTime;   // this and the next are in real time

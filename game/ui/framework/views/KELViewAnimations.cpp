@@ -139,7 +139,8 @@ void KELView::AnimationEmptyCallBack(KELAnimationEvent event)
     LaunchAnimationFromQueue();
 }
 
-/// Returns false when the view was deactivated or destroyed.
+/// Returns false when the view was deactivated or destroyed. Whoever has enabled or disabled the view since the
+/// animation began is obeyed.
 bool KELView::PostAnimationEffects(KELAnimationEvent event)
 {
     const KELAnimation* set = GetSet(event);
@@ -151,11 +152,11 @@ bool KELView::PostAnimationEffects(KELAnimationEvent event)
             Kill();
         return true;
     case KELAnimationEvent::Enable:
-        if (IsEnabled())   // it may have been disabled since, by a shorter animation
+        if (m_state.Enabled())
             Here().SetActive(true);
         return true;
     case KELAnimationEvent::Disable:
-        if (!set || !set->DisablesOnComplete())
+        if (m_state.Enabled() || !set || !set->DisablesOnComplete())
             return true;
         if (set->IsEnabled())
             Here().SetActive(false);

@@ -16,6 +16,7 @@ using Source = KELDebug::Source;
 
 void KELView::PointerEntered()
 {
+    ClickBurst::AimAt(*this);
     if (m_type != KELViewType::Item || m_state.hovered)
         return;
     if (IsOpened() && IsEnabled())
@@ -56,11 +57,11 @@ void KELView::PointerReleased()
     m_state.pressed = m_state.holded = false;
 }
 
-/// The press and the click of one tap share one permission. Otherwise a quick tap would be refused because of its own
-/// press.
+/// The press and the click of one tap share one permission: a quick tap isn't refused because of its own press, and a
+/// press that was ignored makes no click. Nor does one during which the button came to cost more.
 void KELView::PointerClicked()
 {
-    bool isAllowed = std::exchange(m_isPressAllowed, false) || MayClick();
+    const bool isAllowed = std::exchange(m_isPressAllowed, false) && !ClickBurst::IsIgnored();
     KELDebug::Log(Source::Input, *this, isAllowed ? "OnPointerClick" : "OnPointerClick ignored");
     if (!isAllowed || !IsOpened() || !IsEnabled())
         return;

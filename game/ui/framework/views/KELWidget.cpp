@@ -104,16 +104,16 @@ void KELWidget::SetText()
 {
     if (!IsText())
         return KELDebug::Error(KELDebug::Source::Widget, "SetText: component should be of type Text ({0})", m_name);
-    m_isPlain = false;
+    m_text->SetMarkup(true);
     m_key = m_value.IsEmpty() ? "" : m_value.Is<PriceTag>() ? m_value.As<PriceTag>()->Text() : m_value.Text();
     m_text->SetContent(std::string(Trimmed(KELGUI::Localize(m_key))));
 }
 
 void KELWidget::SetPlain(const std::string& text)
 {
-    m_isPlain = true;
     m_value = text;
-    m_text->SetContent(EscapeMarkup(text));
+    m_text->SetMarkup(false);
+    m_text->SetContent(text);
 }
 
 void KELWidget::SetImage(bool setNativeSize)
@@ -148,7 +148,7 @@ const std::string& KELWidget::Key()
 
 void KELWidget::Localize()
 {
-    if (!IsText() || m_isPlain)
+    if (!IsText() || !m_text->HasMarkup())   // somebody has typed it
         return;
     const std::string text = KELGUI::Localize(Key());   // also logs a missing key
     // Other texts stay, because a window may have written to its label since, as the battle's score does.

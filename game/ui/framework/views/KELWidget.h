@@ -84,6 +84,5 @@ private:
     std::string m_name;
     std::string m_key;   // empty until it is needed
     engine::Value m_value;
-    bool m_isPlain = false;
 };
 }

@@ -28,6 +28,7 @@
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"
+#include "game/ui/hangar/tree/WndTanksTree.h"
 
 using namespace engine;
 
@@ -201,9 +202,6 @@ void WndPanelTop::KELEventHandler(KELEvent event, KELParams& param)
         return OnPreview(param.Bool());
     case KELEvent::NickChanged:
         return m_user->View().SetPlainWidget("Text", m_profile->PlayerName());
-    case KELEvent::TankTreePreview:
-        m_isPreviewTank = param.Bool();
-        return;
     case KELEvent::PlatformUserPreLoginned:
         m_socialJustLinked = true;
         return;
@@ -347,7 +345,8 @@ void WndPanelTop::OnChildClick(const KELViewEventArgs& e)
 /// Returns whether the research tree was showing a preview.
 bool WndPanelTop::EndTankPreview()
 {
-    if (!std::exchange(m_isPreviewTank, false))
+    const Ref<WndTanksTree> tree = NIMBOManager::FindWindow<WndTanksTree>(KELWindow::TavroTree);
+    if (!tree || !tree->IsPreviewMode())
         return false;
     KELGUI::Event(KELEvent::TankTreePreview, {false});
     return true;

@@ -66,7 +66,6 @@ private:
     VNPage m_page = VNPage::None;   // whose title is shown
     bool m_isHome = false;   // the button leads home; else it opens the menu
     bool m_isPreview = false;
-    bool m_isPreviewTank = false;   // in the research tree
     bool m_socialJustLinked = false;
     engine::Ref<engine::Sprite> m_iconHome;
     engine::Ref<engine::Sprite> m_iconMenu;

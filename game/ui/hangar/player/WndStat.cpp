@@ -69,7 +69,6 @@ void WndStat::Init()
     if (!m_content)
         return;
     AddChild(KELItem::StatPanel)->Setup({m_content});
-    NIMBOManager::Notes().statContent = m_content;
     if (m_content->Me())
         ShowOwn();
     else

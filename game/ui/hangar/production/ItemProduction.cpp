@@ -96,14 +96,13 @@ void ItemProduction::ShowBonus()
 void ItemProduction::ShowExchange()
 {
     const Consumable& exchange = *m_productData->exchangeCons;
-    const std::string goods =
-        KELGUI::Localize(exchange.TypeAmmun.empty() ? exchange.consumable->Name()
-                                                    : "UI_ItemProduction_Ammun_" + Capitalised(exchange.TypeAmmun));
+    const std::string goods = ProductionTexts::GoodsOf(exchange);
     View().SetWidget("TextTop",
         Capitalised(goods) + " " +
             KELGUI::Localize("UI_ItemProduction_Consumable_" + Capitalised(m_productData->SubTypeProduct)));
-    View().SetWidget(
-        "TextBot", KELGUI::Localize("UI_ItemProduction_ExchangeConsumable", PriceWords()) + " " + White(Lower(goods)));
+    View().SetWidget("TextBot",
+        KELGUI::Localize("UI_ItemProduction_ExchangeConsumable", PriceWords()) + " " +
+            White(exchange.money ? ProductionTexts::AmountOf(*exchange.money) : Lower(goods)));
 }
 
 void ItemProduction::ShowPhase()

@@ -35,6 +35,20 @@ std::string ProductionTexts::MineTitleKey(const Productions& production)
         FirstLetterToUpper(production.SubTypeProduct, true));
 }
 
+std::string ProductionTexts::GoodsOf(const Consumable& exchange)
+{
+    if (exchange.money)
+        return KELGUI::Localize("UI_" + NameOf(exchange.money->Type()));
+    return KELGUI::Localize(exchange.TypeAmmun.empty() ? exchange.consumable->Name()
+                                                       : "UI_ItemProduction_Ammun_" + Capitalised(exchange.TypeAmmun));
+}
+
+std::string ProductionTexts::AmountOf(const CurrencyValue& money)
+{
+    return KELGUI::Localize(
+        "UI_AmountOf_" + NameOf(money.Type()), KELTools::CurrencyFormat(money.AmountWhole(), false));
+}
+
 std::string ProductionTexts::BonusList(const Productions& production)
 {
     std::string list;
@@ -67,6 +81,8 @@ void ProductionTexts::ShowIcon(KELWidget& icon, const Productions& production)
         icon.Set(NIMBOTools::LoadSprite(production.buff->iconBuff));
         icon.SetColor(bonusGreen);
     }
+    else if (production.exchangeCons->money)
+        icon.Set(NIMBOTools::LoadSprite("Icon_Silver"));
     else if (production.exchangeCons->TypeAmmun.empty())
         icon.Set(production.exchangeCons->consumable->Sprite());
     else

@@ -4,6 +4,7 @@
 
 namespace KV
 {
+class Consumable;
 class KELWidget;
 class Productions;
 
@@ -23,6 +24,9 @@ std::string White(const std::string& text);
 std::string Capitalised(const std::string& text);
 std::string Duration(int64_t seconds);
 std::string MineTitleKey(const Productions& production);
+/// The name of what an exchange makes.
+std::string GoodsOf(const Consumable& exchange);
+std::string AmountOf(const CurrencyValue& money);
 std::string BonusList(const Productions& production);
 /// Experience, gold and silver, without those that it doesn't cost. None for a mine.
 std::vector<CurrencyValue> PriceOf(const Productions& production);

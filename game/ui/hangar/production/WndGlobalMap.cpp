@@ -35,8 +35,9 @@ std::vector<Ref<Productions>> WndGlobalMap::Listed() const
     Ref<ProductData> catalogue = m_controllerForItemProduction->ProductionData();
     std::vector<Ref<Productions>> listed = catalogue ? catalogue->ProductionsData() : std::vector<Ref<Productions>>();
     std::erase_if(listed, [](const Ref<Productions>& production) {
+        const Ref<Consumable> exchange = production->exchangeCons;
         return !production->currencyMine && !production->buff &&
-            !(production->exchangeCons && production->exchangeCons->consumable);
+            !(exchange && (exchange->consumable || exchange->money));
     });
     for (const Ref<Productions>& production : listed)
         for (const Ref<IUIBankItem>& product : m_bank->Items())

@@ -69,7 +69,7 @@ void WndGlobalMessageBox::OnSetup(KELParams& param)
     if (m_productData->currencyMine)
         return ShowMine(isInformation);
     if (m_productData->exchangeCons && m_state != GlobalMapTypeButton::Exchange && !isInformation)
-        return ShowButtons(ShowInstallation() ? "UI_ItemProduction_Settup" : nullptr, true);
+        return ShowFinished();
     if (m_productData->buff)
         ShowBonus();
     else
@@ -121,6 +121,8 @@ void WndGlobalMessageBox::ShowExchange()
     const Consumable& exchange = *m_productData->exchangeCons;
     const std::string time = " " + White(ProductionTexts::Duration(exchange.Hours));
     KELView& body = m_center->View();
+    if (exchange.money)
+        return ShowMoney(" " + KELGUI::Localize("UI_GMB_ToProduct_MoneyReady") + time);
     if (!exchange.TypeAmmun.empty())
     {
         body.SetWidget("Title", "UI_GMB_ToProduct_Ammun_" + Capitalised(exchange.TypeAmmun));
@@ -150,6 +152,23 @@ void WndGlobalMessageBox::ShowPrice()
         body.EnableWidget("TextPrice" + place, true);
         body.SetWidget("TextPrice" + place, New<PriceTag>(part));
     }
+}
+
+void WndGlobalMessageBox::ShowMoney(const std::string& whenReady)
+{
+    const Consumable& exchange = *m_productData->exchangeCons;
+    KELView& body = m_center->View();
+    body.SetWidget("Title", ProductionTexts::GoodsOf(exchange));
+    body.SetWidget("TextAmmunation", White(ProductionTexts::AmountOf(*exchange.money)));
+    body.SetWidget("TextDown", KELGUI::Localize("UI_GMB_ToProduct_Money") + whenReady);
+}
+
+void WndGlobalMessageBox::ShowFinished()
+{
+    if (!m_productData->exchangeCons->money)
+        return ShowButtons(ShowInstallation() ? "UI_ItemProduction_Settup" : nullptr, true);
+    ShowMoney();
+    ShowButtons("UI_ItemProduction_Take", true);
 }
 
 /// Returns whether any vehicle can take the goods.
@@ -209,6 +228,8 @@ void WndGlobalMessageBox::Accept()
     ValueList request{m_productData->TypeProduct, m_state, m_productData->Id};
     if (m_productData->currencyMine)
         request.push_back(DataKey::CurrencyMine);
+    else if (m_state == GlobalMapTypeButton::Take && m_productData->exchangeCons->money)
+        request.push_back(DataKey::BuyingConsumApply);
     else if (const std::optional<int> vehicle = m_vehicles.ChosenID())
         request.insert(request.end(), {*vehicle, DataKey::BuyingConsumApply});
     else if (HasEnoughBalans())

@@ -29,6 +29,8 @@ private:
     void ShowMine(bool isInformation);
     void ShowBonus();
     void ShowExchange();
+    void ShowMoney(const std::string& whenReady = "");
+    void ShowFinished();
     bool ShowInstallation();
     void ShowPrice();
     void ShowButtons(const char* acceptKey, bool hasCancel);

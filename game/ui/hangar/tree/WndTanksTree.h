@@ -26,6 +26,7 @@ public:
     /// Builds the tree anew: one card in each frame, first those in view and their wires.
     void UpdateUI();
     void PreviewMode(const engine::Ref<ItemTankTree>& item, bool on);
+    bool IsPreviewMode() const { return m_isPreviewMode; }
 
     /// A bloc and the id of the vehicle to select, or nothing.
     void OnSetup(KELParams& param) override;

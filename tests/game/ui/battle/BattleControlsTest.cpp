@@ -1,3 +1,4 @@
+#include "engine/base/Format.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -212,4 +213,66 @@ TEST_F(BattleControlsTest, SettingsOverTheChoiceOfACarCloseAlone)
         EXPECT_TRUE(View(KELWindow::BattleCenter).IsEnabled());
     }
     Picture("choice-after-settings");
+}
+
+TEST_F(BattleControlsTest, APressTooEarlyOnTheChatTakesNothingFromTheDriver)
+{
+    EnterDented();
+    for (const char* target : {"Close", "Phrases/Attack"})
+        for (const double pause : {0.02, 0.1, 0.16, 0.3})
+        {
+            Press(Key::Enter);
+            Run(1);
+            const auto panel = [this] { return View(KELWindow::BattleChat).Here().Find("BattleChatButtons"); };
+            ASSERT_TRUE(panel());
+            const auto click = [this](double held) {
+                Pointer::Set(0, true);
+                Run(held);
+                Pointer::Set(0, false);
+                Frame();
+            };
+            Pointer::MoveTo({960, 300});   // beside the panel
+            click(0.02);
+            Run(pause);
+            PointAt(*panel()->Find(target));
+            click(0.25);
+            Run(1);
+            if (panel())
+                Press(Key::Esc);
+            Run(0.5);
+            EXPECT_FALSE(panel());
+            ExpectCarHearsKeys(true, Format("{0} after {1} s", target, pause));
+        }
+}
+
+TEST_F(BattleControlsTest, SettingsOverTheChoiceOfACarStayWhenTheBattleChoosesIt)
+{
+    EnterQuietBattle(1);
+    LoseCar();
+    Click(View(KELWindow::BattleCenter, "Settings"));
+    AwaitWindow(KELWindow::Settings);
+    Await("the next car", [] { return Battle().CurrentUnit() && !Me().IsDestroyed(); });
+    Run(2);
+    Picture("settings-over-next-car");
+    EXPECT_TRUE(KELGUI::WindowExists(KELWindow::Settings));
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::UnitSelection));
+    Press(Key::Esc);
+    Run(1);
+    EXPECT_TRUE(View(KELWindow::BattleConsumables).IsEnabled());
+    EXPECT_NE(SteeringWith(Key::D), 0);
+}
+
+TEST_F(BattleControlsTest, TheOfferToLeaveBeforeTheBattleEndsWhenItBegins)
+{
+    SetRoomTime(5);
+    SetBots(1);
+    LoadBattle();
+    AwaitWindow(KELWindow::UnitSelection);
+    ChooseCar(Dustfinch);
+    Press(Key::Esc);
+    AwaitWindow(KELWindow::MessageBox, 1);
+    EXPECT_FALSE(Battle().BattleStarted());
+    Await("the battle's start", [] { return Battle().BattleStarted(); });
+    Run(0.1);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
 }

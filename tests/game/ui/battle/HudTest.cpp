@@ -38,6 +38,7 @@
 #include "game/ui/battle/selection/ItemBattlePlayer.h"
 #include "game/ui/battle/selection/WndUnitSelection.h"
 #include "game/ui/battle/touch/WndBattleCruiseControl.h"
+#include "game/ui/framework/core/KeyRules.h"
 #include "game/ui/framework/pages/WndMessageBox.h"
 #include "tests/fakes/FakeService.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
@@ -171,10 +172,11 @@ TEST_F(HudTest, TheDisplayStaysAwayWhenTheSettingsOpenAgainAtOnce)
     EXPECT_FALSE(View(KELWindow::BattleCenter).Here().IsActive());
 }
 
-TEST_F(HudTest, TheChosenShellsAreLoadedAgainInTheNextBattleWhoseDisplayIsClean)
+TEST_F(HudTest, EachBattleBeginsWithPlainShellsAndACleanDisplay)
 {
-    constexpr int secondShellSlot = 9;
+    constexpr int firstShellSlot = 8, secondShellSlot = 9;
     EnterQuietBattle(1);
+    EXPECT_EQ(TextOf(KELGUI::GetController(KELItem::EquipmentBattle, 0)->View(), "Text"), "1150") << "none is endless";
     Press(Key::Digit2);
     Run(0.2);
     EXPECT_EQ(Me().Weapon()->Consumable()->SlotID(), secondShellSlot);
@@ -197,7 +199,7 @@ TEST_F(HudTest, TheChosenShellsAreLoadedAgainInTheNextBattleWhoseDisplayIsClean)
         ReturnToHangar();
 
     EnterQuietBattle(1);
-    EXPECT_EQ(Me().Weapon()->Consumable()->SlotID(), secondShellSlot);
+    EXPECT_EQ(Me().Weapon()->Consumable()->SlotID(), firstShellSlot);
     EXPECT_EQ(TextOf(View(KELWindow::BattleScoreOfCommand, "Board"), "Ours"), "0");
     EXPECT_EQ(View(KELWindow::BattleIndicators, "Markers").Children().size(), 2u);
     EXPECT_EQ(View(KELWindow::BattleIndicatorCommands, "Enemy").Children().size(), 1u);
@@ -830,18 +832,22 @@ TEST_F(HudTest, DISABLED_CostOfAFrame)
     std::cout << markers << " markers: " << shown << " ms a frame, " << medianFrame() << " ms without the display\n";
 }
 
-TEST_F(HudTest, EachTapOnTheScoreOpensThePlayersTable)
+TEST_F(HudTest, ATapOnTheScoreOpensThePlayersTableAndOneAnywhereElseClosesIt)
 {
     gameOptions.push_back("--touch");
     EnterQuietBattle(1);
-    for (int tap = 0; tap < 2; ++tap)
-    {
-        Touches::Set(1, PixelOf(View(KELWindow::BattleScoreOfCommand, "Board").Here()));
+    const auto tap = [this](Vec2 pixel) {
+        Touches::Set(1, pixel);
         Run(0.1);
         Touches::Lift(1);
         Run(1);
-        EXPECT_TRUE(KELGUI::WindowExists(KELWindow::UnitSelection)) << tap;
-        Press(Key::Esc);
-        Run(1);
+    };
+    for (const Vec2 place : {Vec2{960, 540}, {200, 200}, {1600, 900}})
+    {
+        tap(PixelOf(View(KELWindow::BattleScoreOfCommand, "Board").Here()));
+        EXPECT_TRUE(KELGUI::WindowExists(KELWindow::UnitSelection));
+        tap(place);
+        EXPECT_FALSE(KELGUI::WindowExists(KELWindow::UnitSelection)) << place.x << ", " << place.y;
+        EXPECT_EQ(WhoHasControls(), Controls::Car);
     }
 }

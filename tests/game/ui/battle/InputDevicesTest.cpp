@@ -13,11 +13,11 @@ using namespace KV;
 
 namespace
 {
-ENGINE_ENUM(Controls, KeysAndMouse, Gamepad, Touch)
+ENGINE_ENUM(Devices, KeysAndMouse, Gamepad, Touch)
 }
 
 /// Plays from the hangar to the result with one input device and no other.
-class InputDevicesTest : public BattleScreensTest, public testing::WithParamInterface<Controls>
+class InputDevicesTest : public BattleScreensTest, public testing::WithParamInterface<Devices>
 {
 protected:
     static constexpr int tappingFinger = 1, steeringFinger = 2, firingFinger = 3;
@@ -28,9 +28,9 @@ protected:
         Run(0.6);
         if (!alive)   // the battle has ended meanwhile
             return;
-        if (GetParam() == Controls::KeysAndMouse)
+        if (GetParam() == Devices::KeysAndMouse)
             return Click(control);
-        if (GetParam() == Controls::Gamepad)
+        if (GetParam() == Devices::Gamepad)
         {
             MoveFocusTo(control.Here());
             return PressPad(PadButton::A);
@@ -47,13 +47,13 @@ protected:
     {
         constexpr float fullTurnFrom = 30, keyFrom = 0.3f, stickPixels = 120;
         const float steering = Limit(bearing / fullTurnFrom, -1.f, 1.f);
-        if (GetParam() == Controls::KeysAndMouse)
+        if (GetParam() == Devices::KeysAndMouse)
         {
             Keyboard::Set(Key::A, steering < -keyFrom);
             Keyboard::Set(Key::D, steering > keyFrom);
             Pointer::Set(0, fires);
         }
-        else if (GetParam() == Controls::Gamepad)
+        else if (GetParam() == Devices::Gamepad)
         {
             Gamepads::Set(PadAxis::LeftX, steering);
             Gamepads::Set(PadAxis::RightTrigger, fires);
@@ -78,7 +78,7 @@ protected:
         ASSERT_TRUE(RunUntilClosed(KELWindow::UnitSelection));
         Await("the start", [] { return Battle().BattleStarted(); });
         Run(0.5);
-        if (GetParam() == Controls::Touch)
+        if (GetParam() == Devices::Touch)
             m_stick = PixelOf(*View(KELWindow::BattleJoystick, "Left").Here().Find("Stick"));
     }
 
@@ -91,7 +91,7 @@ protected:
     /// Steers towards the first enemy with the trigger held.
     void ChaseUntil(const std::function<bool()>& reached)
     {
-        if (GetParam() == Controls::Touch)
+        if (GetParam() == Devices::Touch)
             Touches::Set(steeringFinger, m_stick);
         Run(0.1);
         for (; !reached() && !Battle().BattleEnded(); Run(0.1))
@@ -102,10 +102,10 @@ protected:
 
     void LeaveHangar()
     {
-        if (GetParam() == Controls::Touch)
+        if (GetParam() == Devices::Touch)
             gameOptions.push_back("--touch");
         StartInHangar();
-        if (GetParam() == Controls::Gamepad)
+        if (GetParam() == Devices::Gamepad)
             PressPad(PadButton::Y);   // any button switches the interface to the gamepad
         Activate(View(KELWindow::PanelBot, "Battle/Button"));
         ASSERT_TRUE(RunUntilOpen(KELWindow::MatchMaker, 2));
@@ -184,5 +184,5 @@ TEST_P(InputDevicesTest, DISABLED_AnUnstagedBattle)
 }
 
 INSTANTIATE_TEST_SUITE_P(Devices, InputDevicesTest,
-    testing::Values(Controls::KeysAndMouse, Controls::Gamepad, Controls::Touch),
+    testing::Values(Devices::KeysAndMouse, Devices::Gamepad, Devices::Touch),
     [](const auto& test) { return NameOf(test.param); });

@@ -29,7 +29,7 @@ protected:
         SCOPED_TRACE(NameOf(window) + ": " + typed);
         int found = 0;
         for (const Ref<Text>& text : View(window).Here().AllBelow<Text>(Inactive::Skip))
-            if (text->Content().find(EscapeMarkup(typed)) != std::string::npos)
+            if (text->Content().find(typed) != std::string::npos)
             {
                 ++found;
                 EXPECT_LT(text->PreferredHeight(), 150) << "the size tag is shown, not obeyed";

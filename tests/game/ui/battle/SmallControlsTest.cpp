@@ -11,7 +11,7 @@
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/ui/battle/selection/ItemMap.h"
-#include "game/ui/battle/selection/WndUnitSelection.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/pages/WndMessageBox.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
 
@@ -86,7 +86,7 @@ TEST_F(SmallControlsTest, AGamepadChoosesTheNextCarAlsoAfterLosingOneBehindThePl
     EnterQuietBattle(3);
     PressPad(PadButton::Back, 0.5);
     Kill(Me(), *Enemies()[0]);
-    ASSERT_TRUE(RunUntil([] { return WndUnitSelection::Cause() == WindowShowCause::UnitSelection; }));
+    ASSERT_TRUE(RunUntil(NIMBOManager::MustChooseCar));
     Run(0.5);
     EXPECT_FALSE(View(KELWindow::BattleMiniMap).Here().IsActive()) << "it would lie under the button Leave";
     PressPad(PadButton::A);

@@ -1,0 +1,48 @@
+#include "server/store/TimeMoves.h"
+
+#include "engine/base/Format.h"
+
+namespace server
+{
+
+namespace
+{
+
+constexpr std::pair<const char*, const char*> Beginnings[]{{"players", "last_active"}, {"players", "changed_at"},
+    {"sessions", "last_used"}, {"sessions", "ends"}, {"battles", "started"}, {"clans", "changed_at"},
+    {"clan_members", "joined_at"}, {"clan_requests", "time"}, {"clan_refusals", "time"}, {"clan_gifts", "time"},
+    {"chat", "time"}, {"feedback", "time"}, {"log", "time"}};
+
+/// Their ends, in a clan's state. Each lasts for fifteen days.
+constexpr const char* ClanPeriods[]{"maintenanceEnds", "premiumEnds", "buffSwitchFrom"};
+constexpr int64_t ClanPeriod = 15 * Day;
+
+/// When the time has gone back, the week's scores go on counting. Those of weeks that the clock has ended were paid,
+/// and are shown as last week's.
+void BringBackWeek(Database& store, int64_t end)
+{
+    const int64_t before = store.Number("SELECT week FROM this_week");
+    if (before <= end)
+        return;
+    store.Run("UPDATE OR REPLACE scores SET week = ? WHERE week BETWEEN ? AND ?", end - Week, end, before - Week);
+    store.Run("UPDATE scores SET week = ? WHERE week = ?", end, before);
+    store.Run("UPDATE marks SET value = ? WHERE name = 'week_end'", end);
+}
+
+}
+
+void MoveTimes(Database& store, const TimeLeap& leap)
+{
+    const auto run = [&](const char* sql, std::string_view table, std::string_view value, int64_t duration) {
+        store.RunScript(engine::Format(sql, table, value, leap.Seconds, leap.First + duration).c_str());
+    };
+    for (const auto& [table, column] : Beginnings)
+        run("UPDATE {0} SET {1} = {1} + {2} WHERE {1} > 0 AND {1} >= {3}", table, column, 0);
+    for (const char* end : ClanPeriods)
+        run("UPDATE {0} SET state = json_set(state, '$.{1}', (state ->> '{1}') + {2}) "
+            "WHERE json_valid(state) AND state ->> '{1}' > 0 AND state ->> '{1}' >= {3}",
+            "clans", end, ClanPeriod);
+    BringBackWeek(store, EndOfWeek(leap.Now));
+}
+
+}
