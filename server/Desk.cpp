@@ -1,6 +1,5 @@
 #include "server/Desk.h"
 
-#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/text/Digest.h"
 #include "engine/base/text/Printable.h"
@@ -60,7 +59,12 @@ std::filesystem::path CheckedDatabase(const ServerOptions& options)
     return options.Database;
 }
 
-std::string NameOfMachineRun() { return ReadFile("/proc/sys/kernel/random/boot_id").value_or(""); }
+std::string NameOfMachineRun()
+{
+    std::string name;
+    std::ifstream("/proc/sys/kernel/random/boot_id") >> name;
+    return name;
+}
 
 Json ToAnswer(Refusal refusal)
 {

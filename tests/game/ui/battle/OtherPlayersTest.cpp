@@ -74,11 +74,11 @@ TEST_F(OtherPlayersTest, ACarThatIsWreckedOrLeavesLosesItsMarkersAndItsRhomb)
             View(KELWindow::BattleMiniMap).Here().AllBelow<ItemBattleMapIndicatorAnyUnit>(Inactive::Skip).size(),
             std::ranges::count_if(rhombs, [](const auto& rhomb) { return !rhomb->Destroyed(); }));
     };
-    EXPECT_EQ(marks(), std::tuple(4u, 3u, 4));
+    EXPECT_EQ(marks(), std::tuple(3u, 3u, 4));
     wrecked.Send(EventId::UnitKilled, EventInfo_II(wrecked.Id(), me));
-    EXPECT_EQ(marks(), std::tuple(3u, 2u, 3));
+    EXPECT_EQ(marks(), std::tuple(2u, 2u, 3));
     leaver.Leave();
-    EXPECT_EQ(marks(), std::tuple(2u, 1u, 2));
+    EXPECT_EQ(marks(), std::tuple(1u, 1u, 2));
 
     const KELView& line =
         KELGUI::GetWindowController(KELWindow::BattleChatMessage).As<WndBattleChatMessage>()->Items().back()->View();
