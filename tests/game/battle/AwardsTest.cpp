@@ -38,7 +38,11 @@ int64_t AmountOf(const IUIBattleResult::Values& lines, CurrencyType currency = C
 
 struct AwardsTest : BattleTest
 {
-    AwardsTest() { SetBots(1); }
+    AwardsTest()
+    {
+        SetBots(1);
+        SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    }
 
     void Begin()
     {
@@ -223,9 +227,8 @@ TEST_F(AwardsTest, ShellsAndTheClanCostAndBarrelsEarnNothing)
 {
     constexpr int barrel = 10003, feePercent = 20;
     StartInHangar();
-    TestClient me = NewClient();
-    me.Token = Http::Manager::Instance().sessionToken;
-    me.Post("/public/clan", "name=Rust&slogan=Shiny&image=clan_2&token=" + me.PageKey(), "");
+    TestClient me = RoadTest::Me();
+    me.SendForm("/public/clan", "name=Rust&slogan=Shiny&image=clan_2");
     me.Ask("/data/ClanActionPersonalFee",
         {{"playerId", std::to_string(Service<IProfile>().ID())}, {"fee", std::to_string(feePercent)}});
     LogInAgain();

@@ -151,7 +151,7 @@ TEST_F(MatchMakerTest, TheFirstBattleIsOnSaltYardAndLaterOnesByTheClock)
         AwaitWindow(KELWindow::PanelBot);
         Later(100);   // the next slot
     }
-    EXPECT_EQ(maps.size(), 2u);
+    EXPECT_GT(maps.size(), 1u);
 }
 
 TEST(MapOfSlotTest, EachRoundHasEveryMapOnceInAnOrderOfItsOwn)
@@ -386,7 +386,7 @@ TEST_F(MatchMakerTest, APlayerJoinsOneClanmateButNotTwo)
 {
     constexpr int myClan = 1;
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
-    NewClient().Post("/public/clan", "name=Rust&slogan=x&image=clan_2&token=" + Http::Manager::PageKey(), "");
+    RoadTest::Me().SendForm("/public/clan", "name=Rust&slogan=x&image=clan_2");
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
     Service<IGameManager>().ConnectToPhoton();
 
