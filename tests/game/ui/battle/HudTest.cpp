@@ -65,8 +65,6 @@ protected:
     {
         Press(Key::Enter);
         Run(0.4);
-        Click(View(KELWindow::BattleChat, "BattleChatButtons/Pen"));
-        Run(0.4);
     }
 
     void SendLine(const std::string& text)
