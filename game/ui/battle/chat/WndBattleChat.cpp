@@ -121,20 +121,30 @@ void WndBattleChat::SendMessages()
     });
 }
 
+/// A line that follows too soon goes out after the cool-down, so that a driver needn't wait for it.
 void WndBattleChat::OutgoingMessage(const std::string& message)
 {
     constexpr float coolDown = 3;
-    if (!m_buttonSend->View().IsEnabled() || message.find_first_not_of(' ') == std::string::npos)
+    const bool isCoolingDown = !m_buttonSend->View().IsEnabled();
+    if (message.find_first_not_of(' ') == std::string::npos || (isCoolingDown && !m_nextLine.empty()))
         return;
+    m_textMess->SetContent("");
+    if (isCoolingDown)
+    {
+        m_nextLine = message;
+        return;
+    }
     m_input->Event(Message::DataRequest, {DataType::UI, DataKey::SendBattleChatMessage, message});
     m_input->Event(Message::ChatMessage, {ButtonKey::BattleChat, VoiceEventKey::ChatCommandBattle});
 
-    m_textMess->SetContent("");
     m_buttonSend->View().Disable();
     m_darkSendButton->SetFillAmount(1);
     Tween::To<float>([] { return 1.f; }, [this](float now) { m_darkSendButton->SetFillAmount(now); }, 0, coolDown)
         .Ease(Ease::Linear)
-        .OnDone([this] { m_buttonSend->View().Enable(); })
+        .OnDone([this] {
+            m_buttonSend->View().Enable();
+            OutgoingMessage(std::exchange(m_nextLine, {}));
+        })
         .Bound(*this);
 }
 
