@@ -55,6 +55,7 @@ struct PointerState
     Vec2 pressedAt;
     Vec2 position;
     bool isHeld = false;
+    bool isOnWidget = false;   // the press was
     bool mayClick = false;
 };
 
@@ -90,6 +91,7 @@ void Press(PointerState& pointer, const Ref<Graphic>& hit, const Ref<SceneObject
     pointer.mayClick = !hit || !Pointers::IsSliding(hit->Here());
     pointer.pressedAt = pointer.position;
     pointer.pressed = target;
+    pointer.isOnWidget = bool(target);
     pointer.dragged = nullptr;
     pointer.mayBeDragged.clear();
     for (Ref<SceneObject> object = hit ? Ref<SceneObject>(hit->Here()) : nullptr; object; object = object->Parent())
@@ -169,6 +171,8 @@ Ref<Graphic> Pointers::HitAt(Vec2 pixel)
     return hit;
 }
 
+bool Pointers::IsWidgetHeld() { return state->mouse.isHeld && state->mouse.isOnWidget; }
+
 bool Pointers::IsSliding(const SceneObject& object)
 {
     const Ref<ScrollView> list = object.GetAbove<ScrollView>();
@@ -183,6 +187,7 @@ void Pointers::Frame()
         // window that has opened meanwhile, so a held button counts as a press on nothing.
         Leave(state->mouse);
         state->mouse.isHeld = Pointer::Held(0);
+        state->mouse.isOnWidget = false;
     }
     else
     {

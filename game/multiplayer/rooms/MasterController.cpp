@@ -141,8 +141,10 @@ void MasterController::StepStart()
     RunRoutine(PublishTimeToClose());
 }
 
+/// Whoever leaves before the battle begins needs his sticks in the garage.
 void MasterController::StepDestroy()
 {
+    EnableControls(true);
     Dispatcher::Unsubscribe(EventId::BattleStart, Bind<&MasterController::OnBattleStart>(this));
     Dispatcher::Unsubscribe(EventId::NowImMaster, Bind<&MasterController::OnNowImMaster>(this));
     RtmSenderBase::StepDestroy();

@@ -15,6 +15,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/core/KeyRules.h"
+#include "game/vehicles/input/InputController.h"
 #include "tests/game/battle/EndSpy.h"
 #include "tests/game/multiplayer/RoomBattleTest.h"
 
@@ -486,6 +487,8 @@ TEST_F(RoomLifeTest, WhoeverLeavesAWaitingRoomFindsBackToHisFriends)
     Await("the hangar", [] { return Service<ISceneManager>().CurrentMap()->IsHangar(); });
     ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
     Run(1);
+    EXPECT_TRUE(Ref(Service<IInput>()).As<InputController>()->DenyAxises().empty())
+        << "a stick leads through the garage";
     ClickBattle();
     Await("a room", [] { return bool(Rooms().CurrentRoom()); });
     EXPECT_EQ(Rooms().CurrentRoom()->Name(), room);

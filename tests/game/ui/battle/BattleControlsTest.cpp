@@ -318,3 +318,25 @@ TEST_F(BattleControlsTest, TheOfferToLeaveBeforeTheBattleEndsWhenItBegins)
     Run(0.1);
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
 }
+
+TEST_F(BattleControlsTest, APressOnTheChatDoesNotGoOnAsAShotWhenAKeyClosesIt)
+{
+    EnterQuietBattle(1);
+    const Unit enemy = Enemies().at(0);
+    Park(*enemy, {0, 0, 10});
+    Press(Key::Enter);
+    Run(1);
+    PointAt(*View(KELWindow::BattleChat).Here().Find("BattleChatButtons/Phrases/Attack"));
+    Pointer::Set(0, true);
+    Run(0.1);
+    Press(Key::Esc);
+    const int before = HitPoints(*enemy);
+    Run(4);
+    EXPECT_EQ(HitPoints(*enemy), before);
+    Pointer::Set(0, false);
+    Run(0.2);
+    EXPECT_NE(SteeringWith(Key::D), 0);
+    Pointer::Set(0, true);
+    Run(4);
+    EXPECT_LT(HitPoints(*enemy), before);
+}
