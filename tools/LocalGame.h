@@ -69,6 +69,15 @@ struct Workplace
         });
     }
 
+    bool IsForDeathmatch(MapId map) const
+    {
+        const engine::Json options =
+            engine::Json::Parse(engine::ReadFile(content / "server/options.json").value()).value();
+        return std::ranges::any_of(options["Maps"].Items(), [&](const engine::Json& entry) {
+            return entry["mapId"].Int() == int(map) && entry["mode"].Text() == "Deathmatch";
+        });
+    }
+
     /// Of the maps that the server offers for a game mode, only this one stays.
     void OfferOnlyMap(MapId map) const
     {

@@ -19,10 +19,11 @@ using namespace KV::Trials;
 
 namespace
 {
-constexpr const char* usage = R"(Usage: battle-frames [SECONDS [QUALITY [PICTURES]]]
+constexpr const char* usage = R"(Usage: battle-frames [--map NAME] [SECONDS [QUALITY [PICTURES]]]
 Plays the same battle of ten cars at each quality on the whole screen, and prints what its frames cost: the whole
 frame with the game's work, effects and interface, from the battle's start on. Without a display:
   xvfb-run -s '-screen 0 1280x720x24' battle-frames
+  --map     by its scene's name; scnb_flotsa_1
   SECONDS   of the battle; 45
   QUALITY   Low, Medium, High or all
   PICTURES  a folder for a picture every three seconds
@@ -72,9 +73,39 @@ void Print(QualitySettingLevel quality, const std::vector<FrameCost>& costs)
               << std::endl;
 }
 
-void Measure(const Workplace& place, QualitySettingLevel quality, double seconds, const std::filesystem::path& pictures)
+struct Options
 {
-    LocalGame game(place, {.frame = frameSeconds, .hasWindow = true});
+    MapId map = MapId::scnb_flotsa_1;
+    double seconds = 45;
+    std::optional<QualitySettingLevel> quality;   // all without it
+    std::filesystem::path pictures;
+};
+
+std::optional<Options> ReadOptions(std::vector<std::string> words)
+{
+    Options options;
+    if (words.size() > 1 && words[0] == "--map")
+    {
+        const std::optional<MapId> map = Parse<MapId>(words[1]);
+        if (!map)
+            return std::nullopt;
+        options.map = *map;
+        words.erase(words.begin(), words.begin() + 2);
+    }
+    if (words.size() > 0)
+        options.seconds = std::atof(words[0].c_str());
+    if (words.size() > 1)
+        options.quality = Parse<QualitySettingLevel>(words[1]);
+    if (words.size() > 2)
+        options.pictures = words[2];
+    const bool isQualityKnown = words.size() < 2 || words[1] == "all" || options.quality;
+    return options.seconds > 0 && isQualityKnown ? std::optional(options) : std::nullopt;
+}
+
+void Measure(const Workplace& place, QualitySettingLevel quality, const Options& options)
+{
+    LocalGame game(
+        place, {.frame = frameSeconds, .isDeathmatch = place.IsForDeathmatch(options.map), .hasWindow = true});
     ++*Overlay::Covering;   // skips drawing until the battle
     game.EnterHangar();
     Params choice{SettingsTab::GraphicsAndControlling, GameSettingsParameter::Quality, int(quality)};
@@ -86,11 +117,12 @@ void Measure(const Workplace& place, QualitySettingLevel quality, double seconds
     game.AwaitBattleStart();
 
     std::vector<FrameCost> costs;
-    for (int frame = 0; frame * frameSeconds < seconds; ++frame)
+    for (int frame = 0; frame * frameSeconds < options.seconds; ++frame)
     {
         costs.push_back(TimeFrame(game, frame));
-        if (!pictures.empty() && frame % framesBetweenPictures == 0)
-            std::ofstream(pictures / Format("{0}-{1:D2}.png", quality, frame / framesBetweenPictures), std::ios::binary)
+        if (!options.pictures.empty() && frame % framesBetweenPictures == 0)
+            std::ofstream(
+                options.pictures / Format("{0}-{1:D2}.png", quality, frame / framesBetweenPictures), std::ios::binary)
                 << Screen::Picture();
     }
     std::cout << Screen::Size().width << " x " << Screen::Size().height << "  ";
@@ -100,9 +132,8 @@ void Measure(const Workplace& place, QualitySettingLevel quality, double seconds
 
 int main(int count, char** words)
 {
-    double seconds = count > 1 ? std::atof(words[1]) : 45;
-    std::string wanted = count > 2 ? words[2] : "all";
-    if (seconds <= 0 || (wanted != "all" && !Parse<QualitySettingLevel>(wanted)))
+    const std::optional<Options> options = ReadOptions({words + 1, words + count});
+    if (!options)
     {
         std::cerr << usage;
         return 2;
@@ -111,10 +142,11 @@ int main(int count, char** words)
     setenv("MESA_SHADER_CACHE_DISABLE", "true", 0);   // as in a player's first battle
 
     Workplace place("content");
+    place.OfferOnlyMap(options->map);
     return !World::Guard("the battle failed", nullptr, [&] {
         for (QualitySettingLevel quality :
             {QualitySettingLevel::Low, QualitySettingLevel::Medium, QualitySettingLevel::High})
-            if (wanted == "all" || wanted == NameOf(quality))
-                Measure(place, quality, seconds, count > 3 ? words[3] : "");
+            if (options->quality.value_or(quality) == quality)
+                Measure(place, quality, *options);
     });
 }

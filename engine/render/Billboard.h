@@ -7,8 +7,8 @@
 
 namespace engine
 {
-/// The built-in textures of billboards.
-ENGINE_ENUM(BillboardLook, Puff, Glow, Flash, Spark, Ring, Cross, Chip)
+/// The built-in textures of billboards. Puff and Flame are cut like stones; the scene's light falls on a Puff.
+ENGINE_ENUM(BillboardLook, Puff, Glow, Flash, Spark, Ring, Cross, Chip, Flame)
 
 /// A camera-facing sprite in the scene: round, or stretched between two points.
 struct Billboard

@@ -40,4 +40,14 @@ void Surroundings::Fields(FieldList& fields)
 }
 
 Vec3 Surroundings::SunDirection() const { return Rotation::FromAngles({Sun.x, Sun.y, 0}) * Vec3::Forward; }
+
+Colour Surroundings::Shown(Colour colour, float sunlight, float upwards) const
+{
+    const Vec3 light = Lerp(FromBelow, FromAbove, upwards) + SunColour * sunlight;
+    auto shown = [&](float part, float power) {
+        const float linear = part * part * power * Exposure;
+        return linear / (linear + 0.155f) * 1.019f;
+    };
+    return {shown(colour.r, light.x), shown(colour.g, light.y), shown(colour.b, light.z), colour.a};
+}
 }

@@ -34,6 +34,9 @@ struct Surroundings
 
     void Fields(FieldList& fields);
     Vec3 SunDirection() const;   // of the rays
+    /// What a colour looks like in this light, by the same curve as in the shaders: for things that don't go through
+    /// them. The face turns `upwards` from 0 to 1, and takes a share of the sunlight.
+    Colour Shown(Colour colour, float sunlight, float upwards) const;
 
     bool operator==(const Surroundings&) const = default;
 

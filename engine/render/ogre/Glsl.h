@@ -258,26 +258,40 @@ out vec4 fragment;
 void main() { fragment = Solid(tint); }
 )";
 
+/// The pictures of sprites hold facets: a normal, and how opaque they are. The colours are multiplied by their alpha.
 constexpr const char* spriteVertex = R"(
 in vec3 vertex;
+in vec3 normal; // to the light, on the picture
 in vec4 colour;
+in vec4 secondary_colour;
 in vec2 uv0;
-out vec4 tint;
+out vec4 lit;
+out vec4 shaded;
+out vec3 toLight;
 out vec2 picture;
 void main()
 {
     gl_Position = viewProjection * vec4(vertex, 1);
-    tint = colour;
+    lit = colour;
+    shaded = secondary_colour;
+    toLight = normal;
     picture = uv0;
 }
 )";
 
 constexpr const char* spriteFragment = R"(
-in vec4 tint;
+in vec4 lit;
+in vec4 shaded;
+in vec3 toLight;
 in vec2 picture;
 uniform sampler2D sprites;
 out vec4 fragment;
-void main() { fragment = tint * texture(sprites, picture).r; }
+void main()
+{
+    vec4 facet = texture(sprites, picture);
+    float light = clamp(dot(facet.xyz * 2 - 1, toLight) * 0.65 + 0.35, 0, 1);
+    fragment = mix(shaded, lit, light) * facet.a;
+}
 )";
 
 constexpr const char* copyVertex = R"(

@@ -92,6 +92,7 @@ void main() { fragment = vec4(mix(vec3(1), ownTint.rgb, texture(mainTexture, pic
 constexpr const char* cardFragment = R"(
 in vec4 picture;
 in vec4 mist;
+uniform vec3 daylight; // the scene's light, as a share of that in which the pictures were taken
 uniform sampler2D mainTexture;
 out vec4 fragment;
 
@@ -100,7 +101,7 @@ void main()
     vec4 c = mix(texture(mainTexture, picture.xy), texture(mainTexture, picture.xy + vec2(picture.z, 0)), picture.w * numbers.y);
     if (c.a < 0.3) // low, or thin branches vanish in the smaller mipmaps
         discard;
-    fragment = Solid(mix(c.rgb, mist.rgb, mist.a));
+    fragment = Solid(mix(c.rgb * daylight, mist.rgb, mist.a));
 }
 )";
 

@@ -222,6 +222,9 @@ void Shaders::SetLight(const Surroundings& light)
         Set(kind, "hazeToSun", colour(light.Sky[0]));
         Set(kind, "hazeAway", colour(light.Sky[1]));
     }
+    const Colour grey{0.5f, 0.5f, 0.5f, 1};
+    const Colour here = light.Shown(grey, 0.5f, 0.7f), inPictures = Surroundings().Shown(grey, 0.5f, 0.7f);
+    Set(Card, "daylight", Ogre::Vector3(here.r / inPictures.r, here.g / inPictures.g, here.b / inPictures.b));
     for (Kind kind : Lit)
     {
         float ambient = kind == Car ? light.CarLight : 1;

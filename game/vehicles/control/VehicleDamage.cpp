@@ -80,4 +80,13 @@ void VehicleDamage::AnnounceKillByMe()
     const bool isRevenge = m_playerListController->MyKiller() == victim.ID();
     Tell(*m_ui, Message::BattleCentralNotification, {isRevenge ? Kind::Revenge : Kind::UnitDestroyed, victim.Name()});
 }
+
+void VehicleDamage::AnnounceKillOfMe(int attackerId)
+{
+    if (attackerId == m_vehicle.OwnerID())
+        return;
+    if (Ref<IUIPlayer> attacker = m_mainData->PlayerListInfo().GetPlayer(attackerId))
+        Tell(*m_ui, Message::BattleCentralNotification,
+            {TypeEventBattleCentralNotification::OwnUnitDestroyed, attacker->Name()});
+}
 }

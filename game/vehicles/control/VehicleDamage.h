@@ -37,6 +37,8 @@ public:
     void CountGiven(IUnitBehaviour& victim, float damage, int consumableId, const std::vector<Setting>& debuffs);
     /// Tells the local player, who has killed this vehicle.
     void AnnounceKillByMe();
+    /// Tells the local player, whose vehicle this was, who has killed it.
+    void AnnounceKillOfMe(int attackerId);
 
 private:
     VehicleState& m_vehicle;

@@ -68,6 +68,7 @@ void VehicleController::Death(int attackerId)
 void VehicleController::AnnounceOwnDeath(int attackerId)
 {
     Event(Message::Death, {attackerId});
+    m_damage.AnnounceKillOfMe(attackerId);
     if (UnitBattle() && !m_mainData->BattleEnded())
         UnitBattle()->SetIsDestroyed(true);
     Event(Message::StatisticUpdate, {StatisticParameter::Deaths, 1.f});

@@ -1,9 +1,11 @@
 #include "game/vehicles/parts/CrashTransformVehicle.h"
 
+#include "engine/base/maths/Random.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/navigation/NavObstacle.h"
 #include "engine/physics/MeshShape.h"
 #include "engine/physics/Physics.h"
+#include "engine/physics/RigidBody.h"
 #include "engine/render/Particles.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
@@ -36,7 +38,21 @@ void CrashTransformVehicle::Crash(Rotation turretRotation)
         m_turret->SetTurn(turretRotation);
     Land();
     Here().SetActive(true);
+    for (const Ref<RigidBody>& piece : Here().AllBelow<RigidBody>(Inactive::Skip))
+        Throw(*piece);
     RunRoutine(Clear());
+}
+
+/// Pieces fly up and away from the middle. They touch only the ground, and never a car.
+void CrashTransformVehicle::Throw(RigidBody& piece) const
+{
+    constexpr float leastRise = 8, mostRise = 13, outwards = 5;   // metres a second
+    constexpr float spin = 14;   // radians a second
+    SetLayer(piece.Here(), Layers::Number("Debris"));
+    const Vec3 way = Normalised(OnPlane(piece.Here().Position() - Here().Position(), Vec3::Up));
+    Random& random = Random::Global();
+    piece.SetVelocity(Vec3::Up * random.Range(leastRise, mostRise) + way * outwards + random.InSphere() * 2);
+    piece.SetAngularVelocity(random.InSphere() * spin);
 }
 
 /// A car that is destroyed in a jump or on two wheels would leave a wreck that hangs there.
@@ -60,6 +76,8 @@ Routine CrashTransformVehicle::Clear()
         obstacle->SwitchOn(false);
     for (const Ref<Particles>& fire : Here().AllBelow<Particles>(Inactive::Skip))
         fire->Stop();   // now, so that no smoke is left to vanish with the wreck
+    for (const Ref<RigidBody>& piece : Here().AllBelow<RigidBody>(Inactive::Skip))
+        piece->SwitchOn(false);   // they sink with the wreck
     float height = 0;
     for (const Ref<MeshShape>& collider : Here().AllBelow<MeshShape>(Inactive::Skip))
     {

@@ -3,9 +3,15 @@
 #include "engine/base/maths/Math.h"
 #include "engine/scene/Component.h"
 
+namespace engine
+{
+class RigidBody;
+}
+
 namespace KV
 {
-/// The wreck of a vehicle. It blocks the way for a while, then sinks into the ground and is removed.
+/// The wreck of a vehicle. Pieces with a RigidBody fly off when it appears. It blocks the way for a while, then sinks
+/// into the ground and is removed.
 class CrashTransformVehicle final : public engine::Component
 {
 public:
@@ -18,6 +24,7 @@ public:
 
 private:
     void Land();
+    void Throw(engine::RigidBody& piece) const;
     engine::Routine Clear();
 
     engine::Ref<engine::SceneObject> m_turret;

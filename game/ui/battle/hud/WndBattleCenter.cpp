@@ -58,6 +58,7 @@ struct CentralMessage
 constexpr CentralMessage centralMessages[] = {
     {TypeEventBattleCentralNotification::UnitDestroyed, "EnemyKilled2", "UI_Battle_UnitDestroyed", true},
     {TypeEventBattleCentralNotification::Revenge, "EnemyKilled3", "UI_Battle_Revenge", true},
+    {TypeEventBattleCentralNotification::OwnUnitDestroyed, "OwnCarWrecked", "UI_Battle_OwnUnitDestroyed", true},
     {TypeEventBattleCentralNotification::BaseCaptureSuccess, "BaseCaptureSuccess", "UI_Battle_BaseCaptureSuccess",
         false},
     {TypeEventBattleCentralNotification::BaseCaptureFail, "BaseCaptureFail", "UI_Battle_BaseCaptureFail", false},

@@ -33,6 +33,7 @@ void ItemBattleTankIndicator::Fields(FieldList& fields)
 {
     TankIndicatorBase::Fields(fields);
     fields("allyFillingColor", m_allyFillingColor)("enemyFillingColor", m_enemyFillingColor);
+    fields("allyPlateColor", m_allyPlateColor)("enemyPlateColor", m_enemyPlateColor);
 }
 
 void ItemBattleTankIndicator::OnSetup(KELParams& param)
@@ -45,6 +46,8 @@ void ItemBattleTankIndicator::OnSetup(KELParams& param)
     View().SetWidget("ProgressDeltaHP", m_unitIndicator->Percent());
     View().SetWidget("Filling", m_unitIndicator->Percent());
     View().SetWidget("Filling", m_unitIndicator->IsAlly() ? m_allyFillingColor : m_enemyFillingColor);
+    for (const char* name : {"Plate", "Point"})
+        View().SetWidget(name, m_unitIndicator->IsAlly() ? m_allyPlateColor : m_enemyPlateColor);
     View().EnableWidget("Point", !m_unitIndicator->IsAlly());
     if (!WasSetup())
         m_battleDataContainer->CameraPointChangedAction.Add(Bind<&ItemBattleTankIndicator::FollowCamera>(this));

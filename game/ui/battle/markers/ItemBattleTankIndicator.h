@@ -30,6 +30,8 @@ private:
 
     engine::Colour m_allyFillingColor = engine::Colour::Green;
     engine::Colour m_enemyFillingColor = engine::Colour::Red;
+    engine::Colour m_allyPlateColor = engine::Colour::Black;
+    engine::Colour m_enemyPlateColor = engine::Colour::Black;
 
     bool m_displayPlayerName = true;
     std::optional<engine::Tween> m_tweener;   // of the trailing bar

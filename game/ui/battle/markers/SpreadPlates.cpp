@@ -11,7 +11,6 @@
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/vehicles/IMainCamera.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
-#include "game/ui/battle/markers/ItemBattleTankIndicator.h"
 
 using namespace engine;
 
@@ -23,7 +22,6 @@ ENGINE_CLASS(SpreadPlates)
 struct SpreadPlates::Plate
 {
     LayoutRect* lifted;
-    bool isOwn;
     float scale;
     float centre;
     float halfWidth;
@@ -31,10 +29,7 @@ struct SpreadPlates::Plate
     float bottom;   // where that edge should be
     float height;
 
-    explicit Plate(SceneObject& marker)
-        : lifted(LayoutRect::Find(*marker.Find("Lifted"))),
-          isOwn(marker.Get<ItemBattleTankIndicator>()->IsOfOwnCar()),
-          scale(marker.LocalScale().x)
+    explicit Plate(SceneObject& marker) : lifted(LayoutRect::Find(*marker.Find("Lifted"))), scale(marker.LocalScale().x)
     {
         const LayoutRect& plate = *LayoutRect::Find(*marker.Find("Lifted/Plate"));
         const Vec2 point = LayoutRect::Find(marker)->AnchoredPosition();
@@ -93,7 +88,7 @@ void SpreadPlates::StepLate()
 
     const std::optional<Circle> ownCar = OwnCar();
     for (const Plate& plate : plates)
-        plate.Fade(ownCar && !plate.isOwn && plate.Touches(*ownCar));
+        plate.Fade(ownCar && plate.Touches(*ownCar));
 }
 
 std::optional<SpreadPlates::Circle> SpreadPlates::OwnCar() const

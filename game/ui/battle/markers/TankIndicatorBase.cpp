@@ -63,8 +63,6 @@ void TankIndicatorBase::TintListWidget(size_t place, Colour color)
         m_listWidgets[place]->SetTint(color);
 }
 
-bool TankIndicatorBase::IsOfOwnCar() const { return m_unitIndicator && m_unitIndicator->IsMine(); }
-
 Colour TankIndicatorBase::BaseColor() const
 {
     return m_unitIndicator && m_unitIndicator->IsAlly() ? m_allyColor : m_enemyColor;

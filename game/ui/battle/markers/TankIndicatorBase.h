@@ -38,7 +38,6 @@ public:
     void OnHit(const KELParams& param);
     void OnDebuff(const IUIBuff& buff, bool active);
 
-    bool IsOfOwnCar() const;
     engine::Colour BaseColor() const;
     engine::Colour CurrentColor() const { return BaseColor(); }
     /// Tints those graphics of `listWidgets` whose marker option is on.

@@ -108,10 +108,11 @@ Ref<ItemBattleTankIndicator> WndBattleIndicators::MarkerOf(const Ref<IUnitIndica
     return !unit || marker == m_items.end() ? nullptr : marker->item;
 }
 
+/// The player's own car has no marker: it would cover his target, and his health stands below anyway.
 void WndBattleIndicators::AddIndicators()
 {
     for (const Ref<IIndicator>& listed : IndicatorsOf(*m_ui, KELWindow::BattleIndicators))
-        if (Ref<IUnitIndicator> unit = listed.As<IUnitIndicator>(); unit && !unit->IsDestroyed())
+        if (Ref<IUnitIndicator> unit = listed.As<IUnitIndicator>(); unit && !unit->IsDestroyed() && !unit->IsMine())
             UpdateOrAddIndicator(unit);
 }
 

@@ -199,7 +199,7 @@ TEST_F(HudTest, EachBattleBeginsWithPlainShellsAndACleanDisplay)
     EnterQuietBattle(1);
     EXPECT_EQ(Me().Weapon()->Consumable()->SlotID(), firstShellSlot);
     EXPECT_EQ(TextOf(View(KELWindow::BattleScoreOfCommand, "Board"), "Ours"), "0");
-    EXPECT_EQ(View(KELWindow::BattleIndicators, "Markers").Children().size(), 2u);
+    EXPECT_EQ(View(KELWindow::BattleIndicators, "Markers").Children().size(), 1u);
     EXPECT_EQ(View(KELWindow::BattleIndicatorCommands, "Enemy").Children().size(), 1u);
 }
 
@@ -539,7 +539,7 @@ TEST_F(HudTest, UnderCruiseControlTheStickSteersEverywhereAndTheCarKeepsItsHeadi
     EXPECT_LT(Angle(heading, Me().Transform()->Forward()), 5);
 }
 
-TEST_F(HudTest, TheCentreAnnouncesKillsRevengeAndACompletedTask)
+TEST_F(HudTest, TheCentreAnnouncesOnesOwnWreckKillsRevengeAndACompletedTask)
 {
     EditTable("rules", [](Json& rules) {
         std::erase_if(rules.At("dailyTasks").Items(), [](const Json& task) { return task["action"].Text() != "Kill"; });
@@ -549,6 +549,8 @@ TEST_F(HudTest, TheCentreAnnouncesKillsRevengeAndACompletedTask)
     EnterQuietBattle(5);
     const std::vector<Unit> enemies = Enemies();
     Kill(Me(), *enemies[1]);
+    EXPECT_TRUE(ShowsText(KELWindow::BattleCenter,
+        KELGUI::Localize("UI_Battle_OwnUnitDestroyed") + " " + ShownName(enemies[1]->Indicator()->Nick())));
     ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
     Run(0.5);
     ChooseCar(Tinhorn);

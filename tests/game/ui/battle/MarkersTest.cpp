@@ -98,7 +98,7 @@ TEST_F(MarkersTest, ShowDamageAndStayOnTheirCars)
     for (int check = 0; check < 10; ++check)
     {
         Run(0.1);
-        for (IUnitBehaviour* unit : {&Me(), &ally})
+        for (IUnitBehaviour* unit : {&enemy, &ally})
             EXPECT_LT(Distance(MarkerOver(*unit).Rect().AnchoredPosition(),
                           Service<IUI>().WorldToCanvasPoint(unit->Indicator()->IndicatorPointPosition(), camera)),
                 1.1f);
@@ -108,7 +108,7 @@ TEST_F(MarkersTest, ShowDamageAndStayOnTheirCars)
 TEST_F(MarkersTest, OfCarsThatStandCloseTogetherDontHideEachOther)
 {
     EnterQuietBattle(3);
-    const std::vector<Unit> crowd{Me(), Enemies()[0], Enemies()[1], Allies()[0]};
+    const std::vector<Unit> crowd{Enemies()[0], Enemies()[1], Allies()[0]};
     const auto plateOver = [](const Unit& unit) { return AreaOf(MarkerOver(*unit).GetWidget("Plate")->Rect()); };
     const auto parkAt = [&](const std::vector<Vec3>& places) {
         for (size_t i = 0; i < crowd.size(); ++i)
@@ -116,18 +116,19 @@ TEST_F(MarkersTest, OfCarsThatStandCloseTogetherDontHideEachOther)
         Run(1);
     };
 
-    parkAt({{0, 0, 0}, {4, 0, 0}, {0, 0, 4}, {4, 0, 4}});
+    Park(Me(), {0, 0, 0});
+    parkAt({{4, 0, 0}, {0, 0, 4}, {4, 0, 4}});
     for (size_t i = 0; i < crowd.size(); ++i)
         for (size_t other = 0; other < i; ++other)
             EXPECT_FALSE(plateOver(crowd[i]).Touches(plateOver(crowd[other])));
     Picture("crowd");
 
-    parkAt({{0, 0, 0}, {20, 0, 0}, {-20, 0, 0}, {0, 0, -20}});
+    parkAt({{20, 0, 0}, {-20, 0, 0}, {0, 0, -20}});
     for (const Unit& unit : crowd)
         EXPECT_EQ(MarkerOver(*unit).Here().Find("Lifted")->LocalPosition().y, 0) << "back on its car";
 }
 
-TEST_F(MarkersTest, APlateInFrontOfTheOwnCarFades)
+TEST_F(MarkersTest, TheOwnCarHasNoPlateAndThoseInFrontOfItFade)
 {
     EnterQuietBattle(1);
     IUnitBehaviour& enemy = *Enemies()[0];
@@ -138,7 +139,7 @@ TEST_F(MarkersTest, APlateInFrontOfTheOwnCarFades)
     Run(1);
     Picture("plate-over-own-car");
     EXPECT_LT(opacityOver(enemy), 0.5f);
-    EXPECT_EQ(opacityOver(Me()), 1);
+    EXPECT_FALSE(WindowOf<WndBattleIndicators>(KELWindow::BattleIndicators).MarkerOf(Me().Indicator()));
     Park(enemy, Me().Position() + Vec3{15, 0, 0});
     Run(1);
     EXPECT_EQ(opacityOver(enemy), 1);
@@ -227,12 +228,12 @@ TEST_F(MarkersTest, DamageNumbersInQuickFireDontCoverEachOther)
 
 TEST_F(MarkersTest, AChatLineOverACarHasAPlateBehindIt)
 {
-    EnterQuietBattle(1);
-    const KELWidget& plate = *MarkerOver(Me()).GetWidget("ChatPlate");
-    const KELWidget& line = *MarkerOver(Me()).GetWidget("ChatMessage");
+    EnterQuietBattle(3);
+    IUnitBehaviour& ally = *Allies()[0];
+    const KELWidget& plate = *MarkerOver(ally).GetWidget("ChatPlate");
+    const KELWidget& line = *MarkerOver(ally).GetWidget("ChatMessage");
     KELGUI::Event(KELEvent::ChatMessage,
-        {"Player1", "chat_text", "Going round the left", Me().Team(), true, ChatMessage::TextMessage,
-            Me().Indicator()});
+        {"Wrench", "chat_text", "Going round the left", Me().Team(), true, ChatMessage::TextMessage, ally.Indicator()});
     Run(1);
     EXPECT_GT(plate.Alpha(), 0.5f);
     EXPECT_GT(plate.Rect().Width(), line.Text()->PreferredWidth());
@@ -297,16 +298,18 @@ TEST_F(MarkersTest, FireShowsOnTheMarkerAndInThePanelUntilItEnds)
 {
     constexpr int fire = 3;
     EnterQuietBattle(1);
-    Service<IBuffDispatcher>().AddBuff(Me().BuffController(), Enemies()[0]->OwnerID(), fire, 0, false, false);
+    IUnitBehaviour& enemy = *Enemies()[0];
+    for (IUnitBehaviour* burning : {&Me(), &enemy})
+        Service<IBuffDispatcher>().AddBuff(burning->BuffController(), enemy.OwnerID(), fire, 0, false, false);
     Run(1.5);
-    EXPECT_TRUE(IsShown(MarkerOver(Me()), "IconFire"));
+    EXPECT_TRUE(IsShown(MarkerOver(enemy), "IconFire"));
     Ref<KELController> cell = KELGUI::GetController(KELItem::BattleDebuf, -1);
     ASSERT_TRUE(cell);
     EXPECT_FLOAT_EQ(FillOf(cell->View(), "Progress"), 1.f / 3);
     Picture("fire");
 
     Run(4);
-    EXPECT_FALSE(IsShown(MarkerOver(Me()), "IconFire"));
+    EXPECT_FALSE(IsShown(MarkerOver(enemy), "IconFire"));
     EXPECT_FALSE(cell);
 }
 

@@ -74,11 +74,11 @@ TEST_F(OtherPlayersTest, ACarThatIsWreckedOrLeavesLosesItsMarkersAndItsRhomb)
             View(KELWindow::BattleMiniMap).Here().AllBelow<ItemBattleMapIndicatorAnyUnit>(Inactive::Skip).size(),
             std::ranges::count_if(rhombs, [](const auto& rhomb) { return !rhomb->Destroyed(); }));
     };
-    EXPECT_EQ(marks(), std::tuple(4u, 3u, 4));
+    EXPECT_EQ(marks(), std::tuple(3u, 3u, 4));
     wrecked.Send(EventId::UnitKilled, EventInfo_II(wrecked.Id(), me));
-    EXPECT_EQ(marks(), std::tuple(3u, 2u, 3));
+    EXPECT_EQ(marks(), std::tuple(2u, 2u, 3));
     leaver.Leave();
-    EXPECT_EQ(marks(), std::tuple(2u, 1u, 2));
+    EXPECT_EQ(marks(), std::tuple(1u, 1u, 2));
 
     const auto lastLine = [] {
         const KELView& line = KELGUI::GetWindowController(KELWindow::BattleChatMessage)
@@ -186,9 +186,8 @@ TEST_F(OtherPlayersTest, AClansLeaderWithPremiumSeesHisFeeAndInvitesAPlayerOfThe
 {
     EditTable("rules", [&](Json& rules) { rules.At("readyPlayer").At("record").Set("VipExpiration", Now() + Day); });
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
-    TestClient leader = NewClient();
-    leader.Token = Http::Manager::Instance().sessionToken;
-    leader.Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + leader.PageKey(), "");
+    TestClient leader = RoadTest::Me();
+    leader.SendForm("/public/clan", "name=Rust&slogan=&image=clan_1");
     ASSERT_EQ(leader.Ask("/data/ClanActionPersonalFee", {{"fee", "50"}})["status"].Int(), 1);
     Service<IProfile>().SaveToServer();
     TestClient guest = OtherPlayer("Guest");
