@@ -21,6 +21,7 @@ constexpr const char* Usage = R"(Options of the server; at the end of a line, wh
   --invitation FILE       writes the file that guests need for ./join
   --public-name NAME      the address of this machine that the invitation names; {3}
   --public-url URL        where guests reach the game server, if that is a proxy
+  --proxy-header NAME     where a proxy on this machine writes its clients' addresses, such as X-Forwarded-For
   --content FOLDER        prices, rules and texts; {4}
   --bundles FOLDER        packed bundles for clients to download; without it they get none from here
   --settings FILE         holds the key; {5}
@@ -97,6 +98,7 @@ try
         {"--invitation", [&](const std::string& value) { options.Invitation = value; }},
         {"--public-name", [&](const std::string& value) { options.PublicName = value; }},
         {"--public-url", [&](const std::string& value) { options.PublicUrl = value; }},
+        {"--proxy-header", [&](const std::string& value) { options.ProxyHeader = value; }},
         {"--test-store", [&](const std::string& value) { options.TestReceipts = Switch(value); }},
         {"--content", [&](const std::string& value) { options.Content = value; }},
         {"--bundles", [&](const std::string& value) { options.Bundles = value; }},
@@ -133,12 +135,13 @@ std::unique_ptr<TcpRoomServer> OpenRooms(const ProgramOptions& options)
     constexpr RoomLimits limits{.highestActor = 899};   // higher numbers are bots
     if (!options.HasRooms)
         return nullptr;
+    const Json settings = server::ReadSettings(options.Settings);
+    const std::string &key = settings["signingKey"].Text(), &address = settings["rooms"]["address"].Text();
     if (options.RoomsPort)
-        return std::make_unique<TcpRoomServer>(options.Address + ":" + std::to_string(*options.RoomsPort), limits);
-    std::string address = server::ReadSettings(options.Settings)["rooms"]["address"].Text();
+        return std::make_unique<TcpRoomServer>(options.Address + ":" + std::to_string(*options.RoomsPort), limits, key);
     try
     {
-        return std::make_unique<TcpRoomServer>(address.empty() ? "127.0.0.1:5820" : address, limits);
+        return std::make_unique<TcpRoomServer>(address.empty() ? "127.0.0.1:5820" : address, limits, key);
     }
     catch (const std::exception& failure)
     {

@@ -5,6 +5,7 @@
 #include "server/Throttle.h"
 #include "server/books/GameContent.h"
 #include "server/books/Time.h"
+#include "server/pages/PageTickets.h"
 #include "server/store/Database.h"
 
 namespace server
@@ -28,6 +29,8 @@ struct Books
     Throttle PasswordsOfPlayer{20, Hour / 4};   // attempts and registrations, by the player who asks
     Throttle PlayersOfHost{30, Hour};   // new players; localhost is exempt
     Throttle ChatLines{60, 60};   // by player
+
+    PageTickets Tickets;
 };
 
 }

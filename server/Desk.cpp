@@ -1,12 +1,11 @@
 #include "server/Desk.h"
 
-#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/text/Digest.h"
 #include "engine/base/text/Printable.h"
+#include "engine/base/text/Secret.h"
 #include "server/Settings.h"
 #include "server/clans/Tournament.h"
-#include "server/http/Secret.h"
 #include "server/players/Pictures.h"
 #include "server/players/PlayerTimes.h"
 #include "server/store/Tables.h"
@@ -60,7 +59,12 @@ std::filesystem::path CheckedDatabase(const ServerOptions& options)
     return options.Database;
 }
 
-std::string NameOfMachineRun() { return ReadFile("/proc/sys/kernel/random/boot_id").value_or(""); }
+std::string NameOfMachineRun()
+{
+    std::string name;
+    std::ifstream("/proc/sys/kernel/random/boot_id") >> name;
+    return name;
+}
 
 Json ToAnswer(Refusal refusal)
 {
@@ -102,7 +106,7 @@ Desk::Desk(const ServerOptions& options)
       },
       m_time(options.Clock, options.Elapsed),
       m_machineMark("machine " + (options.MachineRun.empty() ? NameOfMachineRun() : options.MachineRun)),
-      m_listener(options.Address, options.Port, options.Limits)
+      m_listener(options.Address, options.Port, options.Limits, options.ProxyHeader)
 {
     if (options.Bundles.empty())
         Log::Warning("Without --bundles, clients can't download the game's files from this server");
@@ -140,7 +144,7 @@ void Desk::Receive(HttpRequest request, HttpListener::Reply reply)
         return reply({.Body = Json::Object({{"region", "eu"}, {"protocol", 1}}).Write()});
     if (!request.Host.empty() && !m_requestsOfHost.Allows(request.Host, m_time.Now()))
     {
-        Log::Warning("HTTP: " + request.Host + " sends too many requests");
+        m_listener.Warn(request.Host, "sends too many requests");
         return reply(Plain(429));
     }
 
@@ -293,18 +297,17 @@ HttpAnswer Desk::AnswerPage(Call& call)
 {
     Exchange exchange(m_books, call.Fields);
     exchange.Rest = call.Rest;
-    exchange.IsPage = true;
-    std::string page;
-    std::optional<Refusal> refusal = Work(call, exchange, [&] { page = call.Page(exchange); });
-    return {.Type = "text/html; charset=utf-8",
-        .Body = refusal ? Pages::Refused(exchange, refusal->Reason) : std::move(page)};
+    exchange.Browser.emplace(m_books, call.Request.Cookies);
+    HttpAnswer answer;
+    std::optional<Refusal> refusal = Work(call, exchange, [&] { answer = Pages::Answer(exchange, call.Page); });
+    return refusal ? Pages::Refused(exchange, refusal->Reason) : std::move(answer);
 }
 
 HttpAnswer Desk::Signed(const Call& call, const Json& answer) const
 {
     std::string body = answer.Write();
     std::string signature = Sha512(m_key + call.Request.Signature + body);
-    return {.Body = std::move(body), .Signature = std::move(signature)};
+    return {.Body = std::move(body), .Headers = {{SignatureHeader, std::move(signature)}}};
 }
 
 HttpAnswer Desk::Failure(const Call& call) const
@@ -337,6 +340,8 @@ std::optional<Refusal> Desk::Work(Call& call, Exchange& exchange, const std::fun
         Log::Exception(path);
         refusal = Refusal{Http::Error::INTERNAL_SERVER_ERROR};
     }
+    if (!call.IsSigned() && !exchange.HasPlayer())
+        return refusal;   // of a stranger, who could fill the log
     const std::chrono::duration<double, std::milli> duration = std::chrono::steady_clock::now() - begin;
     Log::Info(path + " of player " + std::to_string(exchange.PlayerId()) + ", request " +
         Printable(call.Fields["requestNum"], 12) + ": " + (refusal ? NameOf(refusal->Reason) : "done") + ", " +

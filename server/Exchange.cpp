@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "engine/base/Log.h"
+#include "engine/base/text/Secret.h"
 #include "server/Refusal.h"
 #include "server/battles/Battle.h"
 #include "server/players/GameDay.h"
@@ -26,13 +27,22 @@ server::Player& Exchange::Player()
     if (m_player)
         return *m_player;
 
-    const std::string& token = Fields["token"];
-    m_session = IsPage ? server::Session::FindByPageKey(Books, token) : server::Session::Find(Books, token);
+    m_session = Browser ? FindPageSession() : server::Session::Find(Books, Fields["token"]);
     Require(m_session.has_value(), Http::Error::PLAYER_UNKNOWN_TOKEN);
-    if (!IsPage)
+    if (!Browser)
         FollowSocial();
     LoadPlayer();
     return *m_player;
+}
+
+/// A form acts only for the player to whom it was shown.
+std::optional<server::Session> Exchange::FindPageSession() const
+{
+    if (!Fields.Has("player"))
+        return std::nullopt;
+    const int player = Whole("player");
+    const bool isForeign = IsPost && !SameSecret(Fields["form"], Browser->FormKey(player));
+    return isForeign ? std::nullopt : Browser->Find(player);
 }
 
 void Exchange::FollowSocial()

@@ -2,6 +2,7 @@
 
 #include "server/Books.h"
 #include "server/http/Form.h"
+#include "server/pages/Browser.h"
 #include "server/players/Player.h"
 #include "server/players/Session.h"
 
@@ -17,7 +18,7 @@ public:
     server::Books& Books;
     const Form& Fields;
     std::string Rest;   // the rest of the path after a prefix route
-    bool IsPage = false;   // the request is for a web page, and names its session by the page key
+    std::optional<server::Browser> Browser;   // of web pages
     bool IsPost = false;   // of web pages: a form was sent
     std::string Host;   // of the client; empty for this machine
     std::optional<std::string> PasswordHash;   // the one that an earlier run asked for with HashNeeded
@@ -56,6 +57,7 @@ public:
     void KeepChangesBack() { m_sendsChanges = false; }
 
 private:
+    std::optional<server::Session> FindPageSession() const;
     /// The session moves to the player of the request's social accounts. New ones are linked to its player.
     void FollowSocial();
     void LoadPlayer();

@@ -28,6 +28,7 @@ struct ServerOptions
     std::optional<bool> TestReceipts;   // accept test store receipts, which anyone can forge; same default
     std::string PublicName = "127.0.0.1";   // the address of this machine, as clients know it
     std::string PublicUrl;   // where clients reach the server, if not at that name and its port
+    std::string ProxyHeader;   // in which a proxy on this machine names its clients; empty without one
     HttpLimits Limits;
     std::function<double()> Clock;   // Unix seconds; defaults to the system clock
     std::function<double()> Elapsed;   // seconds since the machine's start, however the clock is set; same default

@@ -64,7 +64,7 @@ std::optional<TimeLeap> ServerTime::LeapToFollow() const
     std::lock_guard lock(m_mutex);
     if (!m_claim || m_elapsedAtLast - m_claim->Since < Patience)
         return std::nullopt;
-    const auto leap = int64_t(m_claim->MachineStart - m_machineStart);
+    const int64_t leap = std::llround(m_claim->MachineStart - m_machineStart);
     const auto now = int64_t(m_machineStart + m_elapsedAtLast) + leap;
     // What is later than the new time was stored by an earlier wrong clock, also before the machine's start.
     return TimeLeap{.First = std::min(int64_t(m_machineStart), now), .Seconds = leap, .Now = now};

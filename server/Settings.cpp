@@ -7,7 +7,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/StoredJson.h"
-#include "server/http/Secret.h"
+#include "engine/base/text/Secret.h"
 
 using namespace engine;
 

@@ -2,6 +2,7 @@
 
 #include <unicode/normalizer2.h>
 #include <unicode/uchar.h>
+#include <unicode/uscript.h>
 #include <unicode/uspoof.h>
 
 using namespace engine;
@@ -19,6 +20,13 @@ bool IsControl(char32_t c) { return HasType(c, U_GC_CC_MASK | U_GC_ZL_MASK | U_G
 
 /// Accents and the like, which are drawn over or under the letter before them.
 bool IsMark(char32_t c) { return HasType(c, U_GC_MN_MASK | U_GC_ME_MASK); }
+
+/// Marks that any letter can carry. Those of one alphabet have their places around its letters.
+bool IsAccent(char32_t c)
+{
+    UErrorCode error = U_ZERO_ERROR;
+    return IsMark(c) && uscript_getScript(UChar32(c), &error) == USCRIPT_INHERITED;
+}
 
 /// True for what has no shape, and for all blanks but the common one.
 bool IsUnseen(char32_t c)
@@ -55,17 +63,24 @@ UnicodeString LookOf(UChar32 letter)
 
 }
 
-std::string NameKey(std::string_view name)
+std::string NameLetters(std::string_view name)
 {
     UErrorCode error = U_ZERO_ERROR;
     const icu::Normalizer2& normalizer = *icu::Normalizer2::getNFKDInstance(error);
-    std::string letters;   // apart from their accents, and full-width or bold ones as common ones
-    normalizer.normalize(UnicodeString::fromUTF8({name.data(), int(name.size())}), error).toUTF8String(letters);
+    std::string plain;   // apart from their accents, and full-width or bold ones as common ones
+    normalizer.normalize(UnicodeString::fromUTF8({name.data(), int(name.size())}), error).toUTF8String(plain);
 
-    std::string key;
-    for (char32_t c : CodePoints(letters))
-        if (!IsUnseen(c) && !IsMark(c) && !(c == U' ' && key.ends_with(' ')))
-            LookOf(UChar32(c)).toUTF8String(key);
+    std::string letters = "\n";
+    for (char32_t c : CodePoints(plain))
+        if (!IsUnseen(c) && !IsMark(c) && !(c == U' ' && letters.ends_with(" \n")))
+            LookOf(UChar32(c)).toUTF8String(letters) += '\n';
+    return letters;
+}
+
+std::string NameKey(std::string_view name)
+{
+    std::string key = NameLetters(name);
+    std::erase(key, '\n');
     return std::string(Trimmed(key));
 }
 
@@ -80,15 +95,15 @@ std::optional<std::string> AcceptedName(std::string_view typed, int shortest, in
 
 bool StaysInLine(std::string_view text)
 {
-    constexpr int mostMarks = 2;   // some languages need two
-    int marks = 0;
+    constexpr int mostAccents = 2, mostMarks = 4;   // some languages need so many
+    int accents = 0, marks = 0;
     for (char32_t c : CodePoints(text))
     {
-        if (IsMark(c))
-            ++marks;
-        else if (!IsUnseen(c) || c == U' ')
-            marks = 0;
-        if (IsControl(c) || marks > mostMarks)
+        marks += IsMark(c);
+        accents += IsAccent(c);
+        if (!IsMark(c) && (!IsUnseen(c) || c == U' '))
+            accents = marks = 0;
+        if (IsControl(c) || accents > mostAccents || marks > mostMarks)
             return false;
     }
     return true;

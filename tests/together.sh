@@ -99,5 +99,12 @@ mkdir -p "$work/older/content"
 echo '{ "version": "0.9" }' >"$work/older/content/project.json"
 refuses "this game is version 0.9" env -C "$work/older" "$work/programs/check-invitation" "$invitation"
 
+# Several games that start at the same time look for room in one folder.
+starts=()
+for _ in {1..20}; do
+    bash -c 'source tools/prepare.sh; require_room "$1"' start "$work/room" & starts+=($!)
+done
+for start in "${starts[@]}"; do wait "$start" || fail "games that start at the same time disturb each other"; done
+
 key=$(grep -oE '[0-9a-f]{64}' "$invitation")
 ! grep -aqs "$key" "$work"/*.log $(printf '/proc/%s/cmdline ' "${children[@]}") || fail "the key is in a log or on a command line"

@@ -66,9 +66,9 @@ prepare_programs()
     programs=${DUSTLINE_PROGRAMS:-build/release}
     [ -z "${DUSTLINE_PROGRAMS:-}" ] || return 0
     require_room "$PWD/build"
-    install_packages tools/packages.txt
-    exec {building}>build/release.lock   # ./host and ./join may start together
+    exec {building}>build/release.lock   # several may start together
     flock $building
+    install_packages tools/packages.txt
     build release pack-bundles "$@"
     pack_content release
     exec {building}>&-
@@ -81,11 +81,8 @@ wants_help() { [[ " $* " == *" --help "* ]]; }
 require_room()
 {
     local reason room=8M   # the first evening stores less
-    if reason=$( (mkdir -p "$1" && head -c $room /dev/zero >"$1/room.test") 2>&1); then
-        rm "$1/room.test"
-        return
-    fi
-    rm -f "$1/room.test" 2>/dev/null || true
+    local test=$1/room.test   # removed before it is written, so starts at the same time don't disturb each other
+    reason=$( (mkdir -p "$1" && exec 3>"$test" && rm -f "$test" && head -c $room /dev/zero >&3) 2>&1) && return
     echo "Dustline can't write to $1: ${reason##*: }. It needs the right to write there and $room of free space." >&2
     exit 1
 }

@@ -35,10 +35,12 @@ bool IsDue(double& next, double period, double now)
 }
 }
 
-RoomClient::RoomClient(const Clock& clock, std::function<Ref<ILink>()> makeLink, std::string applicationId)
+RoomClient::RoomClient(
+    const Clock& clock, std::function<Ref<ILink>()> makeLink, std::string applicationId, std::string key)
     : m_clock(clock),
       m_makeLink(std::move(makeLink)),
       m_applicationId(std::move(applicationId)),
+      m_key(std::move(key)),
       m_views(std::make_unique<RoomViews>(*this))
 {
 }
@@ -53,12 +55,7 @@ void RoomClient::Connect(std::string version)
     m_connectSince = m_clock.RealTime();
     m_time.Reset();
     m_link = MakeLink(m_preferredRegion);
-
-    FrameWriter hello(ToService::Hello);
-    hello.Byte(roomProtocol);
-    hello.Text(m_applicationId);
-    hello.Text(version);
-    m_link->Send(hello.Take());
+    m_version = std::move(version);
 }
 
 void RoomClient::Disconnect()

@@ -36,7 +36,8 @@ ENGINE_ENUM(Owner, Me, Room)
 class RoomClient final : public Object
 {
 public:
-    RoomClient(const Clock& clock, std::function<Ref<ILink>()> makeLink, std::string applicationId = "");
+    RoomClient(
+        const Clock& clock, std::function<Ref<ILink>()> makeLink, std::string applicationId = "", std::string key = "");
     ~RoomClient() override;
 
     /// Clients with different versions or application ids never meet. The client enters the lobby by itself.
@@ -128,6 +129,7 @@ private:
 
     // Incoming frames. Each handler parses its whole frame before it acts.
     void Handle(const std::string& frame);
+    void TakeChallenge(FrameReader& from);
     void TakeWelcome(FrameReader& from);
     void TakePong(FrameReader& from);
     void TakeRooms(FrameReader& from);
@@ -149,6 +151,8 @@ private:
     const Clock& m_clock;
     std::function<Ref<ILink>()> m_makeLink;
     std::string m_applicationId;
+    std::string m_key;   // the service lets in only who has it
+    std::string m_version;
     RoomCodec m_codec;
 
     RoomState m_state = RoomState::Disconnected;
@@ -158,6 +162,7 @@ private:
     std::vector<std::string> m_queued;
     std::vector<std::function<void()>> m_waitingNotices;   // callbacks caused by this client's own calls
     double m_connectSince = 0;
+    double m_helloSince = 0;
     double m_nextSend = 0;
     double m_nextStates = 0;
     double m_sendPeriod = 1 / 40.0;

@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/text/Digest.h"
 #include "engine/rooms/RoomEvent.h"
 #include "engine/rooms/RoomViews.h"
 #include "engine/roomservice/ILink.h"
@@ -22,6 +23,7 @@ void RoomClient::Handle(const std::string& frame)
         bool isForRooms;
     };
     static constexpr Rule rules[] = {
+        {ToClient::Challenge, &RoomClient::TakeChallenge, false},
         {ToClient::Welcome, &RoomClient::TakeWelcome, false},
         {ToClient::Pong, &RoomClient::TakePong, false},
         {ToClient::Rooms, &RoomClient::TakeRooms, false},
@@ -67,13 +69,28 @@ ValueMap RoomClient::Properties(FrameReader& from) const
     return properties;
 }
 
+void RoomClient::TakeChallenge(FrameReader& from)
+{
+    std::string challenge = from.Text();
+    if (!from.HasEndedWell() || m_state != RoomState::Connecting)
+        return from.Refuse();
+    FrameWriter hello(ToService::Hello);
+    hello.Byte(roomProtocol);
+    hello.Text(m_applicationId);
+    hello.Text(m_version);
+    hello.Text(HmacSha512(m_key, challenge));
+    m_link->Send(hello.Take());
+    m_helloSince = m_clock.RealTime();
+    m_link->Move();   // at once; the program's own service answers in this frame
+}
+
 void RoomClient::TakeWelcome(FrameReader& from)
 {
     double time = from.Double();
     if (!from.HasEndedWell() || m_state != RoomState::Connecting)
         return from.Refuse();
     double now = m_clock.RealTime();
-    m_time.Take(time, now, m_link->IsInProcess() ? 0 : now - m_connectSince);
+    m_time.Take(time, now, m_link->IsInProcess() ? 0 : now - m_helloSince);
     m_state = RoomState::Lobby;
     m_nextAsk = now;
     m_listeners.Tell(&IRoomListener::OnConnected);

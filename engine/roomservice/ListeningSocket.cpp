@@ -1,5 +1,6 @@
 #include "engine/roomservice/ListeningSocket.h"
 
+#include <arpa/inet.h>
 #include <netdb.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
@@ -7,6 +8,16 @@
 
 namespace engine
 {
+namespace
+{
+std::string RemoteHost(const in_addr& address)
+{
+    char text[INET_ADDRSTRLEN];
+    const std::string host = inet_ntop(AF_INET, &address, text, sizeof text);
+    return host.starts_with("127.") ? "" : host;
+}
+}
+
 ListeningSocket::ListeningSocket(const std::string& address)
 {
     const size_t colon = std::min(address.rfind(':'), address.size());
@@ -44,11 +55,26 @@ int ListeningSocket::Port() const
 
 std::string RemoteHost(const sockaddr& peer)
 {
-    char text[NI_MAXHOST] = "unknown";
-    const socklen_t size = peer.sa_family == AF_INET ? sizeof(sockaddr_in) : sizeof(sockaddr_in6);
-    getnameinfo(&peer, size, text, sizeof text, nullptr, 0, NI_NUMERICHOST);
-    const std::string host = text;
-    const bool isThisMachine = host.starts_with("127.") || host.starts_with("::ffff:127.") || host == "::1";
-    return isThisMachine ? "" : host;
+    if (peer.sa_family == AF_INET)
+        return RemoteHost(reinterpret_cast<const sockaddr_in&>(peer).sin_addr);
+    in6_addr address = reinterpret_cast<const sockaddr_in6&>(peer).sin6_addr;
+    if (IN6_IS_ADDR_V4MAPPED(&address))
+        return RemoteHost(*reinterpret_cast<const in_addr*>(&address.s6_addr32[3]));
+    if (IN6_IS_ADDR_LOOPBACK(&address))
+        return "";
+    address.s6_addr32[2] = address.s6_addr32[3] = 0;
+    char text[INET6_ADDRSTRLEN];
+    return inet_ntop(AF_INET6, &address, text, sizeof text);
+}
+
+std::string RemoteHost(std::string_view address)
+{
+    const addrinfo wanted{.ai_flags = AI_NUMERICHOST};
+    addrinfo* found = nullptr;
+    if (getaddrinfo(std::string(address).c_str(), nullptr, &wanted, &found) != 0)
+        return "unknown";
+    const std::string host = RemoteHost(*found->ai_addr);
+    freeaddrinfo(found);
+    return host;
 }
 }

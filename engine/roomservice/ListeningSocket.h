@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 struct sockaddr;
 
@@ -22,6 +23,9 @@ private:
     int m_socket = -1;
 };
 
-/// The numeric host of a peer, by which its connections and requests are counted. Empty for this machine.
+/// The numeric host of a peer, by which its connections and requests are counted. Empty for this machine. Of an IPv6
+/// address it is the network, since each household has one to itself.
 std::string RemoteHost(const sockaddr& peer);
+/// The same for an address that a proxy has written; "unknown" when it is none.
+std::string RemoteHost(std::string_view address);
 }

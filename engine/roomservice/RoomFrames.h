@@ -6,11 +6,11 @@ namespace engine
 {
 // The first byte of each frame is its kind. The fields that follow it are listed beside each kind.
 
-constexpr uint8_t roomProtocol = 1;
+constexpr uint8_t roomProtocol = 2;
 
 enum class ToService : uint8_t
 {
-    Hello = 1,   // protocol, application id, version
+    Hello = 1,   // protocol, application id, version, HMAC-SHA-512 of the challenge
     Ping,   // stamp
     Create,   // maximum, flags, properties, lobby keys, member keys, player's name and properties
     Join,   // room, player's name and properties
@@ -38,6 +38,7 @@ enum class ToClient : uint8_t
     Call,
     States,
     Closed,   // cause
+    Challenge,   // random text; the first frame
 };
 
 enum RoomFlags : uint8_t

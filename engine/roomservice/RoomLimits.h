@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/roomservice/RoomCause.h"
+
 #include <cstddef>
 #include <string>
 
@@ -42,5 +44,6 @@ struct RoomLimits
 struct RuleBroken
 {
     std::string why;
+    RoomCause cause = RoomCause::DisconnectByServerLogic;
 };
 }

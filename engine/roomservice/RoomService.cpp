@@ -2,13 +2,13 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Format.h"
-#include "engine/base/Log.h"
 #include "engine/base/maths/Random.h"
+#include "engine/base/text/Digest.h"
 #include "engine/base/text/Printable.h"
+#include "engine/base/text/Secret.h"
 
 #include "engine/roomservice/ILink.h"
 #include "engine/roomservice/LobbyList.h"
-#include "engine/roomservice/RoomCause.h"
 #include "engine/roomservice/ServedRoom.h"
 
 namespace engine
@@ -18,6 +18,7 @@ namespace
 constexpr int framesInARound = 16;   // of each link, so that none holds up the others
 constexpr size_t entryBytes = 8 * 1024;   // that a create or join counts beside its own: it may send the list
 constexpr double helloTime = 10;
+constexpr int challengeBytes = 16;
 constexpr double listPeriod = 5;   // of updates of the lobby's list
 constexpr int urgentListsInARow = 3;   // each update restarts a client's wait before it joins
 constexpr double longestSilence = 300;   // a running client pings every few seconds
@@ -37,6 +38,7 @@ struct RoomService::Guest : RoomMember
 {
     Stage stage = Stage::New;
     std::string host;
+    std::string challenge;   // its first frame must answer it
     std::string lobby;   // application id and version
     std::shared_ptr<LobbyList> list;
     LobbyList::Version knownList = 0;
@@ -44,10 +46,11 @@ struct RoomService::Guest : RoomMember
     int urgentListsLeft = urgentListsInARow;
 };
 
-RoomService::RoomService(const Clock& clock, Random& random, RoomLimits limits)
+RoomService::RoomService(const Clock& clock, Random& random, RoomLimits limits, std::string key)
     : m_clock(clock),
       m_random(random),
       m_limits(limits),
+      m_key(std::move(key)),
       m_start(clock.RealTime())
 {
 }
@@ -67,10 +70,14 @@ void RoomService::Accept(Ref<ILink> link, const std::string& host)
     guest->link = link;
     guest->host = host;
     guest->lastHeard = Now();
-    if (hasPlace)
-        m_guests.push_back(std::move(guest));
-    else
-        Dismiss(*guest, RoomCause::DisconnectByServerUserLimit, "there are too many connections");
+    if (!hasPlace)
+        return Dismiss(*guest, RoomCause::DisconnectByServerUserLimit, "there are too many connections");
+
+    guest->challenge = Secret(challengeBytes);
+    FrameWriter challenge(ToClient::Challenge);
+    challenge.Text(guest->challenge);
+    link->Send(challenge.Take());
+    m_guests.push_back(std::move(guest));
 }
 
 /// When the service is full, evicts a guest that hasn't said hello yet, or else one that has fallen silent. Fails when
@@ -124,6 +131,7 @@ void RoomService::Tick()
         guest->link->Flush();
     }
     LimitBuffers();
+    m_log.Tick(now);
     std::erase_if(m_guests, [](const auto& guest) { return guest->stage == Stage::Gone; });
 
     std::erase_if(m_lobbies, [](const auto& lobby) { return lobby.second.use_count() == 1; });
@@ -251,13 +259,14 @@ void RoomService::Handle(Guest& guest, const std::string& frame)
     }
     catch (const RuleBroken& broken)
     {
-        Dismiss(guest, RoomCause::DisconnectByServerLogic, broken.why);
+        Dismiss(guest, broken.cause, broken.why);
     }
 }
 
 void RoomService::Dismiss(Guest& guest, RoomCause cause, const std::string& why)
 {
-    Log::Warning(Format("room service: '{0}' is dismissed, {1}", Printable(guest.name), why));
+    const std::string from = guest.host.empty() ? "" : " of " + guest.host;
+    m_log.Warning(guest.host, Format("room service: '{0}'{1} is dismissed, {2}", Printable(guest.name), from, why));
     FrameWriter closed(ToClient::Closed);
     closed.Short(uint16_t(cause));
     guest.link->Send(closed.Take());
@@ -282,13 +291,14 @@ void RoomService::TakeLeave(Guest& guest)
 
 void RoomService::Hello(Guest& guest, FrameReader& from)
 {
-    uint8_t protocol = from.Byte();
+    if (from.Byte() != roomProtocol)
+        throw RuleBroken{"it speaks another protocol", RoomCause::InvalidAuthentication};
     std::string applicationId = from.Text();
     std::string version = from.Text();
+    std::string proof = from.Text();
     if (!from.HasEndedWell())
         return;
-    if (protocol != roomProtocol)
-        return Dismiss(guest, RoomCause::InvalidAuthentication, "it speaks another protocol");
+    RequireKey(guest, proof);
 
     guest.lobby = applicationId + '\n' + version;
     if (guest.lobby.size() > m_limits.lobbyNameBytes)
@@ -303,6 +313,13 @@ void RoomService::Hello(Guest& guest, FrameReader& from)
     guest.link->Send(welcome.Take());
     SendRoomList(guest, true);
     guest.nextList = Now() + listPeriod;
+}
+
+/// Each link has its own challenge, so whoever has watched another one can't repeat its answer.
+void RoomService::RequireKey(const Guest& guest, const std::string& proof) const
+{
+    if (!m_key.empty() && !SameSecret(proof, HmacSha512(m_key, guest.challenge)))
+        throw RuleBroken{"it has no invitation", RoomCause::InvalidAuthentication};
 }
 
 void RoomService::Ping(Guest& guest, FrameReader& from)

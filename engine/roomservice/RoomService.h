@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/objects/Object.h"
+#include "engine/roomservice/HostLog.h"
 #include "engine/roomservice/RoomLimits.h"
 
 #include <map>
@@ -14,7 +15,6 @@ class ILink;
 class LobbyList;
 class Random;
 class ServedRoom;
-enum class RoomCause : int;
 enum class Refusal : uint16_t;
 
 /// The relay that hosts the rooms. It processes frames one at a time, which gives each room a total order. All input is
@@ -22,7 +22,8 @@ enum class Refusal : uint16_t;
 class RoomService final : public Object
 {
 public:
-    RoomService(const Clock& clock, Random& random, RoomLimits limits = {});
+    /// Clients must hold the key, which never travels. Without one everybody gets in.
+    RoomService(const Clock& clock, Random& random, RoomLimits limits = {}, std::string key = "");
     ~RoomService() override;
 
     /// `host` is where the link comes from; empty for this machine.
@@ -46,6 +47,7 @@ private:
     void TakeLeave(Guest& guest);
 
     void Hello(Guest& guest, FrameReader& from);
+    void RequireKey(const Guest& guest, const std::string& proof) const;
     void Ping(Guest& guest, FrameReader& from);
     void Create(Guest& guest, FrameReader& from);
     void Join(Guest& guest, FrameReader& from);
@@ -62,12 +64,14 @@ private:
     const Clock& m_clock;
     Random& m_random;
     RoomLimits m_limits;
+    std::string m_key;
     double m_start;
     std::vector<std::unique_ptr<Guest>> m_guests;   // in the order of their connection
     std::vector<Ref<ILink>> m_closingLinks;
     std::vector<std::unique_ptr<ServedRoom>> m_rooms;
     std::set<const ServedRoom*> m_changedRooms;   // since their lobbies' lists were updated
     std::map<std::string, std::shared_ptr<LobbyList>> m_lobbies;   // by application id and version
+    HostLog m_log;
     size_t m_bytesSinceLimit = 0;   // the most that the buffers can have grown since LimitBuffers
 };
 }

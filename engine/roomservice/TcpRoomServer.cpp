@@ -10,7 +10,10 @@
 
 namespace engine
 {
-TcpRoomServer::TcpRoomServer(const std::string& address, RoomLimits limits) : m_socket(address), m_limits(limits)
+TcpRoomServer::TcpRoomServer(const std::string& address, RoomLimits limits, std::string key)
+    : m_socket(address),
+      m_limits(limits),
+      m_key(std::move(key))
 {
     Log::Info("Rooms: listening at port " + std::to_string(Port()));
     m_thread = std::thread(&TcpRoomServer::Run, this);
@@ -27,7 +30,7 @@ void TcpRoomServer::Run() const
     constexpr std::chrono::milliseconds shortestRound{3};
     Clock clock;
     Random random;
-    RoomService service(clock, random, m_limits);
+    RoomService service(clock, random, m_limits, m_key);
     while (!m_isEnding)
     {
         const auto nextRound = std::chrono::steady_clock::now() + shortestRound;

@@ -16,7 +16,7 @@ class TcpRoomServer
 {
 public:
     /// Listens at "host:port", at any free port for port 0. Throws when it can't.
-    explicit TcpRoomServer(const std::string& address, RoomLimits limits = {});
+    explicit TcpRoomServer(const std::string& address, RoomLimits limits = {}, std::string key = "");
     ~TcpRoomServer();
     TcpRoomServer(const TcpRoomServer&) = delete;
 
@@ -28,6 +28,7 @@ private:
 
     ListeningSocket m_socket;
     RoomLimits m_limits;
+    std::string m_key;
     std::atomic<bool> m_isEnding = false;
     std::thread m_thread;
 };

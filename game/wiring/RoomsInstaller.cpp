@@ -22,7 +22,7 @@ void InstallRooms(Binder& bind)
     constexpr int highestActor = IBotDispatcher::DEFAULT_BOT_ID - 1;
     Ref<RoomClient> client =
         New<RoomClient>(Time(), MakeRoomLinks(Time(), App::Setting("rooms.address"), {.highestActor = highestActor}),
-            App::Setting("rooms.applicationId"));
+            App::Setting("rooms.applicationId"), App::Setting("signingKey"));
     for (const std::string& region : Split(App::Setting("rooms.otherRegions"), ","))   // "us=host:port,jp=host:port"
         if (size_t sign = region.find('='); sign != std::string::npos)
             client->AddRegion(region.substr(0, sign), MakeRoomLinks(Time(), region.substr(sign + 1)));

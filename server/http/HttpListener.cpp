@@ -6,7 +6,8 @@
 #include <sys/eventfd.h>
 #include <unistd.h>
 
-#include "engine/base/Log.h"
+#include "engine/base/text/Text.h"
+#include "engine/roomservice/HostLog.h"
 #include "engine/roomservice/ListeningSocket.h"
 
 using namespace engine;
@@ -18,7 +19,6 @@ namespace
 {
 
 using SteadyClock = std::chrono::steady_clock;
-constexpr const char* SignatureHeader = "X-SIGNATURE";
 
 struct Connection
 {
@@ -54,11 +54,17 @@ std::string HeaderOf(MHD_Connection* handle, const char* name)
 class HttpListener::Loop
 {
 public:
-    Loop(const std::string& address, const HttpLimits& limits) : m_socket(address), m_limits(limits) {}
+    Loop(const std::string& address, const HttpLimits& limits, std::string proxyHeader)
+        : m_socket(address),
+          m_limits(limits),
+          m_proxyHeader(std::move(proxyHeader))
+    {
+    }
     ~Loop();
 
     int Port() const { return m_socket.Port(); }
     void Start(Handler handler);
+    void Warn(const std::string& host, const std::string& text);
 
 private:
     void Run();
@@ -74,6 +80,7 @@ private:
     MHD_Result Send(MHD_Connection* handle, HttpAnswer answer);
     void Completed(Connection& connection);
 
+    std::string ClientOf(MHD_Connection* handle, const Connection& connection) const;
     size_t LargestBody(const HttpRequest& request) const;
     void SetBuffered(Connection& connection, size_t bytes);
     /// Drops the connection for which `rank` is highest.
@@ -83,6 +90,8 @@ private:
 
     ListeningSocket m_socket;
     const HttpLimits m_limits;
+    const std::string m_proxyHeader;
+    HostLog m_log;
     Handler m_handler;
     MHD_Daemon* m_daemon = nullptr;
     std::unordered_map<MHD_Connection*, Connection> m_connections;
@@ -152,6 +161,7 @@ void HttpListener::Loop::Run()
         if (SteadyClock::now() < nextDeadlines)
             continue;
         DropLate();
+        m_log.Tick(std::chrono::duration<double>(nextDeadlines.time_since_epoch()).count());
         nextDeadlines = SteadyClock::now() + deadlinePeriod;
     }
     MHD_run(m_daemon);   // the last answers leave
@@ -248,14 +258,15 @@ MHD_Result HttpListener::Loop::Begin(MHD_Connection* handle, const char* path, s
     HttpRequest& request = connection.Request;
     request.Path = path;
     request.Signature = HeaderOf(handle, SignatureHeader);
-    request.Host = connection.Host;
+    request.Cookies = HeaderOf(handle, MHD_HTTP_HEADER_COOKIE);
+    request.Host = ClientOf(handle, connection);
     request.IsPost = method == "POST";
 
     if (!request.IsPost && method != "GET" && method != "HEAD")
         return Send(handle, {.Status = MHD_HTTP_METHOD_NOT_ALLOWED, .Type = "text/plain"});
     if (std::strtoull(HeaderOf(handle, "Content-Length").c_str(), nullptr, 10) <= LargestBody(request))
         return MHD_YES;
-    Log::Warning("HTTP: a body that is too large is refused unread");
+    Warn(request.Host, "sends a body that is too large, which is refused unread");
     return Send(handle, {.Status = MHD_HTTP_CONTENT_TOO_LARGE, .Type = "text/plain"});
 }
 
@@ -278,8 +289,8 @@ MHD_Result HttpListener::Loop::Send(MHD_Connection* handle, HttpAnswer answer)
         response = MHD_create_response_from_buffer(answer.Body.size(), answer.Body.data(), MHD_RESPMEM_MUST_COPY);
     }
     MHD_add_response_header(response, "Content-Type", answer.Type.c_str());
-    if (!answer.Signature.empty())
-        MHD_add_response_header(response, SignatureHeader, answer.Signature.c_str());
+    for (const auto& [name, value] : answer.Headers)
+        MHD_add_response_header(response, name, value.c_str());
     const MHD_Result result = MHD_queue_response(handle, answer.Status, response);
     MHD_destroy_response(response);
 
@@ -297,6 +308,23 @@ void HttpListener::Loop::Completed(Connection& connection)
     connection.Request = {};
     connection.FileBytes = 0;
     SetBuffered(connection, 0);
+}
+
+/// The header's last value is the proxy's own. Those before it may come from the client, who can write what he likes.
+std::string HttpListener::Loop::ClientOf(MHD_Connection* handle, const Connection& connection) const
+{
+    if (!connection.Host.empty() || m_proxyHeader.empty())
+        return connection.Host;
+    std::pair<const std::string&, std::string> header{m_proxyHeader, ""};
+    MHD_KeyValueIterator keepLast = [](void* header, MHD_ValueKind, const char* name, const char* value) {
+        auto& [wanted, last] = *static_cast<std::pair<const std::string&, std::string>*>(header);
+        if (SameInAnyCase(name, wanted))
+            last = value ? value : "";
+        return MHD_YES;
+    };
+    MHD_get_connection_values(handle, MHD_HEADER_KIND, keepLast, &header);
+    const std::string& names = header.second;
+    return names.empty() ? "" : RemoteHost(Trimmed(std::string_view(names).substr(names.rfind(',') + 1)));
 }
 
 size_t HttpListener::Loop::LargestBody(const HttpRequest& request) const
@@ -335,20 +363,24 @@ void HttpListener::Loop::DropLate()
     }
 }
 
+void HttpListener::Loop::Warn(const std::string& host, const std::string& text)
+{
+    m_log.Warning(host, "HTTP: " + (host.empty() ? "this machine" : host) + " " + text);
+}
+
 /// The library closes the connection when it next polls the socket. Idle ones are dropped without a log line.
 void HttpListener::Loop::Drop(Connection& connection, const char* why)
 {
     if (why)
-        Log::Warning("HTTP: a connection of " + (connection.Host.empty() ? "this machine" : connection.Host) +
-            " is dropped, " + why);
+        Warn(connection.Host, "loses a connection, " + std::string(why));
     shutdown(connection.Socket, SHUT_RDWR);
     connection.Now = Connection::Stage::Dropped;
     connection.Request = {};
     SetBuffered(connection, 0);
 }
 
-HttpListener::HttpListener(const std::string& address, int port, const HttpLimits& limits)
-    : m_loop(std::make_unique<Loop>(address + ":" + std::to_string(port), limits))
+HttpListener::HttpListener(const std::string& address, int port, const HttpLimits& limits, std::string proxyHeader)
+    : m_loop(std::make_unique<Loop>(address + ":" + std::to_string(port), limits, std::move(proxyHeader)))
 {
 }
 
@@ -357,5 +389,7 @@ HttpListener::~HttpListener() = default;
 int HttpListener::Port() const { return m_loop->Port(); }
 
 void HttpListener::Start(Handler handler) { m_loop->Start(std::move(handler)); }
+
+void HttpListener::Warn(const std::string& host, const std::string& text) { m_loop->Warn(host, text); }
 
 }

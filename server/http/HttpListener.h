@@ -4,15 +4,20 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <utility>
+#include <vector>
 
 namespace server
 {
+
+constexpr const char* SignatureHeader = "X-SIGNATURE";   // of requests and answers
 
 struct HttpRequest
 {
     std::string Path;   // without the query
     std::string Query;
-    std::string Signature;   // header X-SIGNATURE
+    std::string Signature;   // these two are headers
+    std::string Cookies;
     std::string Body;
     std::string Host;   // of the client; empty for this machine
     bool IsPost = false;
@@ -23,7 +28,7 @@ struct HttpAnswer
     int Status = 200;
     std::string Type = "application/json";
     std::string Body;
-    std::string Signature;   // left out when empty
+    std::vector<std::pair<const char*, std::string>> Headers;
     std::filesystem::path File = {};   // sent in place of the body
 };
 
@@ -49,13 +54,16 @@ public:
     /// Runs on the listener's thread, so it must hand slow work to another one.
     using Handler = std::function<void(HttpRequest, Reply)>;
 
-    /// Binds the port, 0 for a free one. Throws when it is taken.
-    HttpListener(const std::string& address, int port, const HttpLimits& limits);
+    /// Binds the port, 0 for a free one. Throws when it is taken. A proxy on this machine names its clients in the
+    /// header `proxyHeader`; empty without one.
+    HttpListener(const std::string& address, int port, const HttpLimits& limits, std::string proxyHeader = "");
     /// Requests that the handler has got are answered first.
     ~HttpListener();
 
     int Port() const;
     void Start(Handler handler);
+    /// Logs what a client does wrong. Only for the handler.
+    void Warn(const std::string& host, const std::string& text);
 
 private:
     class Loop;

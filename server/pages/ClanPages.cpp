@@ -176,9 +176,10 @@ int WriteClans(Html& page, Exchange& exchange, const std::string& partOfName)
     Rows rows = books.Store.Query("SELECT id, state ->> 'name' AS name, state ->> 'slogan', state ->> 'image', "
                                   "(SELECT count(*) FROM clan_members WHERE clan = clans.id), "
                                   "EXISTS (SELECT 1 FROM clan_requests WHERE clan = clans.id AND player = ?) "
-                                  "FROM (SELECT * FROM clans WHERE instr(name_key, ?) ORDER BY name_key LIMIT 100) "
+                                  "FROM (SELECT * FROM clans WHERE instr(name_key, ?) "
+                                  "AND instr(name_letters(state ->> 'name'), ?) ORDER BY name_key LIMIT 100) "
                                   "AS clans ORDER BY name COLLATE NOCASE",
-        exchange.Player().Id(), NameKey(partOfName));
+        exchange.Player().Id(), NameKey(partOfName), NameLetters(Trimmed(partOfName)));
     int count = 0;
     for (; rows.Next(); ++count)
     {

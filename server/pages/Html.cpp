@@ -1,7 +1,6 @@
 #include "server/pages/Html.h"
 
 #include "engine/base/text/Text.h"
-#include "engine/base/text/Url.h"
 #include "server/Exchange.h"
 
 using namespace engine;
@@ -94,8 +93,16 @@ void Html::Row(const std::vector<Words>& cells)
 
 void Html::BeginForm(std::string_view path, std::string_view method)
 {
-    Add("<form" + Attribute("method", method) + Attribute("action", path) + ">");
-    Hidden("token", m_exchange.Fields["token"]);
+    Add("<form" + Attribute("method", method) + Attribute("action", AddressOf(path)) + ">");
+    Hidden("player", std::to_string(m_exchange.PlayerId()));
+    if (method == "post")   // the others show their fields in the address
+        Hidden("form", m_exchange.Browser->FormKey(m_exchange.PlayerId()));
+}
+
+/// Names the player, since the browser may have cookies of several.
+std::string Html::AddressOf(std::string_view path) const
+{
+    return std::string(path) + "?player=" + std::to_string(m_exchange.PlayerId());
 }
 
 void Html::Hidden(std::string_view name, std::string_view value)
@@ -133,6 +140,8 @@ void Html::EmblemChoice(std::string_view name, const std::vector<std::string>& e
 
 void Html::EndForm(const Words& button) { Add("<button>" + Shown(button) + "</button></form>"); }
 
+void Html::SendFormAtOnce() { Add("<script>document.forms[0].submit()</script>"); }
+
 /// The navigation links to the other pages. They need a session.
 std::string Html::Links() const
 {
@@ -141,8 +150,7 @@ std::string Html::Links() const
     std::string links;
     if (m_exchange.HasPlayer())
         for (const auto& [path, label] : pages)
-            links += "<a" + Attribute("href", path + ("?token=" + EscapeUrl(m_exchange.Fields["token"]))) + ">" +
-                Shown(label) + "</a>";
+            links += "<a" + Attribute("href", AddressOf(path)) + ">" + Shown(label) + "</a>";
     return links;
 }
 

@@ -45,7 +45,7 @@ public:
     void EndRow();
     void Row(const std::vector<Words>& cells);
 
-    /// The form carries the token of the player's session.
+    /// The form acts for the player of this page only.
     void BeginForm(std::string_view path, std::string_view method = "post");
     void Hidden(std::string_view name, std::string_view value);
     void Input(std::string_view name, const Words& label, std::string_view value, int shortest, int longest);
@@ -53,11 +53,14 @@ public:
     void Choice(std::string_view name, const std::vector<Option>& options, std::string_view chosen);
     void EmblemChoice(std::string_view name, const std::vector<std::string>& emblems, std::string_view chosen);
     void EndForm(const Words& button);
+    /// Sends the page's first form as soon as it is loaded.
+    void SendFormAtOnce();
 
     std::string Write() const;
 
 private:
     std::string Shown(const Words& words) const;
+    std::string AddressOf(std::string_view path) const;
     std::string Links() const;
     void Add(std::string_view markup);
 

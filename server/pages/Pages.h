@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/interfaces/data/link/Error.h"
+#include "server/http/HttpListener.h"
 #include "server/http/PathTable.h"
 
 namespace server
@@ -17,7 +18,9 @@ public:
 
     Pages();
 
-    static std::string Refused(Exchange& exchange, Http::Error reason);
+    /// Lets the browser in when the game has opened the address, else writes the page.
+    static HttpAnswer Answer(Exchange& exchange, Writer writer);
+    static HttpAnswer Refused(Exchange& exchange, Http::Error reason);
 };
 
 // One function for each source of this folder that writes pages.

@@ -48,7 +48,7 @@ void PayFinishedTasks(Player& player, int64_t day)
     Json amounts = Json::List();
     for (const auto& [currency, sum] : sums)
         amounts.Add(Amount(currency, sum).ToJson());
-    player.Edit("Notifications")
+    player.Edit("OwnNotifications")
         .Add(Json::Object({{"id", -int(day)}, {"header", "UI_Mail_Tasks_Title"}, {"text", "UI_Mail_Tasks_Text"},
             {"amounts", std::move(amounts)}, {"buttons", Json::List({Json::Object({{"button", "OK"}})})}}));
 }

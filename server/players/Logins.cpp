@@ -1,8 +1,8 @@
 #include "server/players/Logins.h"
 
 #include "engine/base/text/Digest.h"
+#include "engine/base/text/Secret.h"
 #include "server/Text.h"
-#include "server/http/Secret.h"
 
 namespace server
 {
@@ -25,7 +25,7 @@ std::optional<int> Find(Books& books, const char* kind, const std::string& login
 
 std::string Logins::AddDevice(Books& books, int player, DeviceOrigin origin)
 {
-    std::string device = Secret(16);
+    std::string device = engine::Secret(16);
     for (int place : {8, 13, 18, 23})
         device.insert(place, 1, '-');
     books.Store.Run("INSERT INTO logins (kind, login, player, origin) VALUES (?, ?, ?, ?)", Device,

@@ -1,8 +1,8 @@
 #include "server/players/Pictures.h"
 
 #include "engine/base/text/Digest.h"
+#include "engine/base/text/Secret.h"
 #include "server/Refusal.h"
-#include "server/http/Secret.h"
 
 namespace server
 {
@@ -15,7 +15,7 @@ std::string Pictures::Add(Books& books, int player, const std::string& base64)
     const std::string picture = engine::FromBase64(base64).value_or("");
     Require(!TypeOf(picture).empty() && picture.size() <= largest);
 
-    std::string name = Secret(16);
+    std::string name = engine::Secret(16);
     books.Store.Run("INSERT INTO pictures (name, player, data) VALUES (?, ?, ?)", name, player, picture);
     books.Store.Run("DELETE FROM pictures WHERE id IN "
                     "(SELECT id FROM pictures WHERE player = ? ORDER BY id DESC LIMIT -1 OFFSET ?)",

@@ -98,8 +98,11 @@ void Player::AddPremium(int64_t seconds, int64_t now)
     Change("VipExpiration") = EndOfPremium(purchases);
 }
 
+/// Premium time of before this was stored keeps its end.
 void Player::MovePremium(const TimeLeap& leap)
 {
+    if (m_record[PremiumPurchases].Count() == 0)
+        return;
     Json purchases = m_record[PremiumPurchases];
     for (Json& purchase : purchases.Items())
         purchase.Set("time", leap.Moved(purchase["time"].Whole()));

@@ -1,8 +1,8 @@
 #include "server/players/Session.h"
 
 #include "engine/base/text/Digest.h"
+#include "engine/base/text/Secret.h"
 #include "server/books/Time.h"
-#include "server/http/Secret.h"
 
 namespace server
 {
@@ -10,7 +10,7 @@ namespace server
 namespace
 {
 
-/// The stored form of a token: neither the database nor a page's address tells the token.
+/// The stored form of a token: neither the database nor a browser's cookie tells the token.
 std::string StoredKey(const std::string& token) { return engine::Sha512(engine::Sha512(token)); }
 
 }
@@ -24,7 +24,7 @@ std::pair<Session, std::string> Session::Open(Books& books, int player)
                     "(SELECT token FROM sessions WHERE player = ? ORDER BY last_used DESC LIMIT -1 OFFSET ?)",
         player, mostOfPlayer - 1);
 
-    std::string token = Secret(16);
+    std::string token = engine::Secret(16);
     Session session;
     session.m_key = StoredKey(token);
     session.m_player = player;
@@ -73,7 +73,7 @@ void Session::MoveTo(Books& books, int player)
 std::string Session::Renew(Books& books)
 {
     constexpr int64_t longestUnderWay = 10;   // seconds; a client whose token is unknown would quit
-    std::string token = Secret(16);
+    std::string token = engine::Secret(16);
     const std::string key = StoredKey(token);
     books.Store.Run("DELETE FROM sessions WHERE player = ? AND token <> ?", m_player, m_key);
     books.Store.Run("INSERT INTO sessions (token, player, send_profile, last_used) VALUES (?, ?, ?, ?)", key, m_player,

@@ -16,7 +16,7 @@ public:
     static std::pair<Session, std::string> Open(Books& books, int player);
     /// None when the token is unknown, or was not used for a week.
     static std::optional<Session> Find(Books& books, const std::string& token);
-    /// By the key in a web page's address: the token's digest, which opens pages only.
+    /// By the key in a browser's cookie: the token's digest, which opens pages only.
     static std::optional<Session> FindByPageKey(Books& books, const std::string& key);
 
     int Player() const { return m_player; }

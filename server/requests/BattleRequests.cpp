@@ -162,7 +162,7 @@ void ShowNotifications(Exchange& exchange)
     Player& player = exchange.Player();
     const int64_t battles = 1 +   // this one, whose answer isn't kept yet. Some others never began
         books.Store.Number("SELECT count(*) FROM battles WHERE player = ? AND answer IS NOT NULL", player.Id());
-    Json open = player["Notifications"];   // the player's own ones
+    Json open = player["OwnNotifications"];
     for (const Json& notification : books.Content.Rules["notifications"].Items())
     {
         if (battles < notification["fromBattle"].Whole())

@@ -189,8 +189,8 @@ void DismissNotification(Exchange& exchange)
     const auto isIt = [id](const Json& notification) { return notification["id"].Int() == id; };
     if (std::ranges::any_of(exchange.Books.Content.Rules["notifications"].Items(), isIt))
         Players::MarkAnswered(exchange.Books, player.Id(), id);
-    if (std::ranges::any_of(player["Notifications"].Items(), isIt))
-        std::erase_if(player.Take("Notifications").Items(), isIt);
+    if (std::ranges::any_of(player["OwnNotifications"].Items(), isIt))
+        std::erase_if(player.Take("OwnNotifications").Items(), isIt);
 }
 
 }

@@ -1,3 +1,4 @@
+#include "engine/base/text/Digest.h"
 #include "server/Exchange.h"
 #include "server/Refusal.h"
 #include "server/Text.h"
@@ -20,13 +21,16 @@ void ChangeNickName(Exchange& exchange)
 {
     constexpr int shortest = 4, longest = 20;
     Player& player = exchange.Player();
-    const std::optional<std::string> name = AcceptedName(exchange.Text("nick"), shortest, longest);
-    Require(name && !Players::IsTaken(exchange.Books, *name, player.Id()), Http::Error::INTERNAL_INVALID_NICKNAME);
-
-    const bool isRepeated = *name == player["NickName"].Text();   // the first answer was lost
-    if (player["NickEntered"].Bool() && !isRepeated)
-        player.Pay(Amount(exchange.Books.Content.Options["GameData"]["changeNickPrice"]));
-    Players::Rename(exchange.Books, player, *name);
+    const std::string& typed = exchange.Text("nick");
+    if (Trimmed(typed) != player["NickName"].Text())   // it is when the first answer was lost
+    {
+        const std::optional<std::string> name = AcceptedName(typed, shortest, longest);
+        Require(name && !Players::IsTaken(exchange.Books, *name, player.Id()), Http::Error::INTERNAL_INVALID_NICKNAME);
+        if (player["NickEntered"].Bool())
+            player.Pay(Amount(exchange.Books.Content.Options["GameData"]["changeNickPrice"]));
+        Players::Rename(exchange.Books, player, *name);
+    }
+    player.Change("NickName");   // whose name it is already gets it again
     player.Change("NickEntered") = true;
 }
 
@@ -130,6 +134,13 @@ void TellPlayerStatistics(Exchange& exchange)
         }));
 }
 
+/// The game is about to open a web page in the browser.
+void IssuePageTicket(Exchange& exchange)
+{
+    exchange.Player();
+    exchange.Answer.Set("ticket", exchange.Books.Tickets.Issue(Sha512(exchange.Fields["token"]), exchange.Books.Now));
+}
+
 }
 
 void AddProfileRequests(Routes& routes)
@@ -143,6 +154,7 @@ void AddProfileRequests(Routes& routes)
     routes.Add(DataKey::RateGameConfirm, ConfirmRating);
     routes.Add(DataKey::TaskUpdate, UpdateTask);
     routes.Add(DataKey::PlayerStat, TellPlayerStatistics);
+    routes.Add("/player/pageTicket", IssuePageTicket);
 }
 
 }

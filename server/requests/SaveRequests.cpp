@@ -94,6 +94,7 @@ Json CompleteRecord(Exchange& exchange)
     Json record = player.Record();
     std::optional<Clan> clan = Clan::Of(books, player.Id());
     record.Set("ClanInfo", clan ? clan->Describe() : Json::Object());
+    record.Set("Notifications", player["OwnNotifications"]);
 
     std::erase_if(record.At("ClanNotification").Items(), [&](Json& notice) {
         if (!notice.Find("clan"))

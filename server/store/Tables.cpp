@@ -263,6 +263,9 @@ constexpr const char* Versions[]{
     -- Set when a week ends, since a clan that dissolves later takes its score along.
     INSERT INTO marks SELECT 'last_week_contested', count(*) > 1 FROM standings WHERE last_score > 0;
     )",
+    R"(
+    INSERT INTO marks VALUES ('server', abs(random() % 4294967296));   -- tells its cookies from those of other servers
+    )",
 };
 
 }
@@ -271,6 +274,7 @@ void PrepareTables(Database& database)
 {
     database.Define("sha512", Sha512);
     database.Define("name_key", NameKey);
+    database.Define("name_letters", NameLetters);
     Transaction transaction(database);
     const auto version = size_t(database.Number("PRAGMA user_version"));
     if (version > std::size(Versions))

@@ -3,8 +3,13 @@
 #include "engine/base/text/Url.h"
 #include "server/books/Time.h"
 #include "server/store/Database.h"
+#include "tests/WaitFor.h"
 #include "tests/server/RawConnection.h"
 #include "tests/server/ServerPlayerTest.h"
+
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <regex>
 
 using engine::Json;
 using KV::DataKey;
@@ -32,6 +37,19 @@ protected:
 };
 
 const std::string OneKill = R"({"type":7,"parameterId":6,"unitId":1})";
+
+/// An address of this machine that counts as another machine's. Empty without a network.
+std::string OwnAddress()
+{
+    ifaddrs* first = nullptr;
+    getifaddrs(&first);
+    std::string address;
+    for (const ifaddrs* one = first; one; one = one->ifa_next)
+        if (one->ifa_addr && one->ifa_addr->sa_family == AF_INET && !(one->ifa_flags & IFF_LOOPBACK))
+            address = inet_ntoa(reinterpret_cast<const sockaddr_in*>(one->ifa_addr)->sin_addr);
+    freeifaddrs(first);
+    return address;
+}
 
 std::string Repeated(const std::string& text, int count, const std::string& separator = "")
 {
@@ -61,8 +79,8 @@ TEST_F(ServerAbuseTest, NamesThatLookTheSameAreTheSame)
     Do(DataKey::ChangeNickName, {{"nick", " Red Fox "}});
     EXPECT_EQ(profile["NickName"].Text(), "Red Fox") << "blanks at the ends are no part of a name";
     auto foundsClan = [&](const std::string& name) {
-        const std::string form = "slogan=&image=clan_1&token=" + client.PageKey() + "&name=" + engine::EscapeUrl(name);
-        return client.Post("/public/clan", form, "").Body.find("Not possible") == std::string::npos;
+        const std::string form = "slogan=&image=clan_1&name=" + engine::EscapeUrl(name);
+        return client.SendForm("/public/clan", form).find("Not possible") == std::string::npos;
     };
     EXPECT_TRUE(foundsClan("Red Fox"));
 
@@ -92,6 +110,21 @@ TEST_F(ServerAbuseTest, NamesThatLookTheSameAreTheSame)
     }
 }
 
+TEST_F(ServerAbuseTest, WhoseNameItIsMayKeepIt)
+{
+    Enter();
+    TestClient namesake = NewClient();
+    namesake.Enter();
+    Do(DataKey::ChangeNickName, {{"nick", "Ivan"}});
+    server::Database(options.Database)   // from before such names were refused
+        .RunScript("UPDATE players SET name = 'lvan', name_key = 'lvan' || char(10) || 2 WHERE id = 2;"
+                   "UPDATE records SET record = json_set(record, '$.NickName', 'lvan') WHERE player = 2");
+    const auto take = [&](const char* name) { return namesake.Ask("/data/ChangeNickName", {{"nick", name}}); };
+    const Json answer = take("lvan");
+    EXPECT_EQ(answer["profileChanges"].Count(), 2u) << answer.Write() << ": his name, and no price";
+    EXPECT_EQ(take("Ivan")["error"].Int(), 1001);
+}
+
 TEST_F(ServerAbuseTest, TheWeekEndsOnceWhateverFailsInIt)
 {
     Enter();
@@ -107,6 +140,61 @@ TEST_F(ServerAbuseTest, TheWeekEndsOnceWhateverFailsInIt)
     EXPECT_EQ(second.Profile()["Gold"].Whole(), gold + 20) << "the second prize is paid though the first one can't be";
     EXPECT_NE(Log().find("leaves out player 1"), std::string::npos);
     EXPECT_EQ(second.Ask("/data/GetScore")["status"].Int(), 1) << "the ratings read nobody's record";
+}
+
+TEST_F(ServerAbuseTest, BehindAProxyTheLimitsHoldForEachAddress)
+{
+    constexpr int newPlayersInAnHour = 30;
+    options.Address = "0.0.0.0";
+    options.ProxyHeader = "X-Forwarded-For";
+    Start();
+    const std::string port = ":" + std::to_string(RawConnection::PortOf(gameServer->Url()));
+    const auto letIn = [&](const std::string& forwardedFor, int count, const std::string& host = "127.0.0.1") {
+        int players = 0;
+        for (int i = 0; i < count; ++i)
+        {
+            TestClient player = NewClient();
+            player.Connect("http://" + host + port);
+            player.ForwardedFor = forwardedFor;
+            players += player.Enter().IsObject();
+        }
+        return players;
+    };
+    EXPECT_EQ(letIn("192.0.2.7", newPlayersInAnHour + 1), newPlayersInAnHour);
+    EXPECT_EQ(letIn("198.51.100.1, 192.0.2.7", 1), 0) << "the client himself has written the first one";
+    EXPECT_EQ(letIn("192.0.2.8", 1), 1);
+    EXPECT_EQ(letIn("2001:db8::1", newPlayersInAnHour), newPlayersInAnHour);
+    EXPECT_EQ(letIn("2001:db8::beef:1", 1), 0) << "one household has many such addresses";
+    EXPECT_EQ(letIn("somebody", newPlayersInAnHour + 1), newPlayersInAnHour);
+    if (const std::string direct = OwnAddress(); !direct.empty())
+    {
+        EXPECT_EQ(letIn("198.51.100.2", newPlayersInAnHour + 1, direct), newPlayersInAnHour);
+        EXPECT_EQ(letIn("198.51.100.3", 1, direct), 0) << "who doesn't come through the proxy is who he is";
+    }
+}
+
+TEST_F(ServerAbuseTest, AFloodWritesOneLineASecond)
+{
+    constexpr int allowed = 200, requests = 1000;
+    options.ProxyHeader = "X-Forwarded-For";
+    Start();
+    TestClient stranger = NewClient();
+    stranger.ForwardedFor = "192.0.2.7";
+    const auto begin = std::chrono::steady_clock::now();
+    for (int i = 0; i < requests; ++i)
+        stranger.Get("/eula");
+    int lines = 0, leftOut = 0;
+    const auto count = [&] {
+        const std::string log = Log();
+        const std::regex line("192.0.2.7 [^(\n]*(?:\\((\\d+) more)?");
+        lines = leftOut = 0;
+        for (std::sregex_iterator found(log.begin(), log.end(), line), end; found != end; ++found, ++lines)
+            leftOut += (*found)[1].matched ? std::stoi((*found)[1]) : 0;
+        return lines + leftOut == requests - allowed;
+    };
+    EXPECT_TRUE(WaitFor(count, [] {})) << lines << " lines, and " << leftOut << " left out";
+    EXPECT_LE(lines, (std::chrono::steady_clock::now() - begin) / std::chrono::seconds(1) + 2);
+    EXPECT_EQ(Log().find("/eula"), std::string::npos) << "what a stranger reads";
 }
 
 TEST_F(ServerAbuseTest, SilentAndSlowConnectionsGiveWayAndEnd)
@@ -128,7 +216,7 @@ TEST_F(ServerAbuseTest, SilentAndSlowConnectionsGiveWayAndEnd)
     while (bytes < 200 && slow.Send("a") && !slow.Receive(0.1))
         ++bytes;
     EXPECT_LT(bytes, 200);
-    EXPECT_NE(Log().find("too slow"), std::string::npos);
+    EXPECT_TRUE(WaitFor([&] { return Log().find("too slow") != std::string::npos; }, [] {}));
 }
 
 TEST_F(ServerAbuseTest, WhatIsTooLargeIsNotRead)

@@ -23,14 +23,11 @@ protected:
         profile = client.Profile();
     }
 
-    std::string Page(const std::string& path, const std::string& form)
-    {
-        return client.Post(path, form + "&token=" + client.PageKey(), "").Body;
-    }
+    std::string Page(const std::string& path, const std::string& form) { return client.SendForm(path, form); }
 
     testing::AssertionResult PageShows(const std::string& path, const std::string& text)
     {
-        const std::string page = client.Get(path + "?token=" + client.PageKey()).Body;
+        const std::string page = client.OpenPage(path);
         return page.find(text) != std::string::npos ? testing::AssertionSuccess() : testing::AssertionFailure() << page;
     }
 
@@ -111,12 +108,20 @@ TEST_F(ServerClanTest, IsFoundedOnItsPage)
              "name=Other&slogan=&image=http://example.org/"})
         EXPECT_NE(Page("/public/clan", form).find("Not possible"), std::string::npos) << form;
     EXPECT_NE(Page("/public/clan", "name=<b>Mob&slogan=&image=clan_1").find("&lt;b&gt;Mob"), std::string::npos);
-    EXPECT_NE(
-        client.Get("/public/clan/search/RUS?token=" + client.PageKey()).Body.find("Never shiny"), std::string::npos);
-    const std::string page =
-        client.Get("/public/clan/search/" + std::string(5000, 'x') + "?token=" + client.PageKey()).Body;
+    EXPECT_TRUE(PageShows("/public/clan/search/RUS", "Never shiny"));
+    const std::string page = client.OpenPage("/public/clan/search/" + std::string(5000, 'x'));
     EXPECT_EQ(page.find(std::string(100, 'x')), std::string::npos) << "no clan has so long a name to be searched for";
     EXPECT_NE(client.Get("/public/clan").Body.find("from within the game"), std::string::npos);
+}
+
+TEST_F(ServerClanTest, ASearchFindsWholeLetters)
+{
+    NewPlayer();
+    client = players[1];
+    Page("/public/clan", "name=Maximus&slogan=&image=clan_1");
+    for (const auto& [wanted, isFound] :
+        {std::pair("n", false), {"r", false}, {"m", true}, {"AXI", true}, {"%D0%9C%D0%90", true}, {"", true}})
+        EXPECT_EQ(bool(PageShows(std::string("/public/clan/search/") + wanted, "Maximus")), isFound) << wanted;
 }
 
 TEST_F(ServerClanTest, ThePagesShowPricesAndGiftsInThePlayersLanguage)
@@ -143,7 +148,7 @@ TEST_F(ServerClanTest, NoPageHasAnEnglishWordForARussian)
     for (const char* path : {"/public/clan", "/public/clan/search", "/public/profile/", "/public/profile/shop",
              "/public/profile/contribution", "/public/profile/feedback", "/eula", "/privacy"})
     {
-        std::string page = client.Get(path + ("?token=" + client.PageKey())).Body;
+        std::string page = client.OpenPage(path);
         ASSERT_NE(page.find("<nav>"), std::string::npos) << path;
         page = std::regex_replace(page.substr(page.find("<nav>")), markup, "");
         std::smatch found;
@@ -217,7 +222,7 @@ TEST_F(ServerClanTest, SmallGiftsFillNoList)
     server::Database(options.Database)
         .RunScript("WITH RECURSIVE days (n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM days WHERE n < 3000) "
                    "INSERT INTO clan_gifts SELECT 1, n, 1, 'Gold', n * 86400, 7 FROM days");
-    const std::string page = client.Get("/public/profile/contribution?token=" + client.PageKey()).Body;
+    const std::string page = client.OpenPage("/public/profile/contribution");
     EXPECT_NE(page.find("2 silver"), std::string::npos);
     EXPECT_LT(page.size(), 50'000u);
 }
@@ -510,6 +515,8 @@ TEST_F(ServerClanTest, LinesAreReadByThoseWhoMay)
              std::string("\u200B"), std::string(201, 'x'), std::string("o\u0301\u0301\u0301ps")})
         EXPECT_EQ(
             As(1, DataKey::SetChatMessage, {{"room", "country"}, {"message", text}}), "INTERNAL_INVALID_CHAT_MESSAGE");
+    for (const char* text : {"နို့", "ਜ਼ੂੰ", "སྒྲུཾ"})   // with up to four marks on a letter
+        EXPECT_EQ(As(1, DataKey::SetChatMessage, {{"room", "country"}, {"message", text}}), "") << text;
     EXPECT_EQ(As(2, DataKey::ChatBan, {{"playerId", "1"}}), BadRequest) << "no moderator";
     As(1, DataKey::SendBattleChatMessage, {{"team", "1"}, {"message", "left!"}});
     EXPECT_EQ(linesOf(answer["messages"]), "left!|");

@@ -11,8 +11,7 @@ protected:
 
     bool IsTaken(const std::string& text)
     {
-        const std::string form = "text=" + text + "&token=" + client.PageKey();
-        return client.Post("/public/profile/feedback", form, "").Body.find("Thank you") != std::string::npos;
+        return client.SendForm("/public/profile/feedback", "text=" + text).find("Thank you") != std::string::npos;
     }
 };
 
@@ -34,7 +33,7 @@ TEST_F(ServerFeedbackTest, WhatTheDatabaseLosesIsNotConfirmedAndTheServerGoesOn)
     server::Database(options.Database)
         .RunScript("CREATE TRIGGER fault BEFORE INSERT ON feedback WHEN new.text = 'lost' "
                    "BEGIN SELECT raise(ROLLBACK, 'the disk is full'); END");
-    EXPECT_EQ(client.Post("/public/profile/feedback", "text=lost&token=" + client.PageKey(), "").Status, 500);
+    EXPECT_FALSE(IsTaken("lost"));
     EXPECT_NE(Log().find("the disk is full"), std::string::npos);
     EXPECT_TRUE(IsTaken("kept"));
 }

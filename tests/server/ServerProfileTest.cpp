@@ -101,11 +101,18 @@ TEST_F(ServerProfileTest, EachLevelPaysOnce)
 TEST_F(ServerProfileTest, TasksAreReachedPaidAndReplaced)
 {
     EditTable("rules", [](Json& rules) {
-        std::vector<Json>& tasks = rules.At("dailyTasks").Items();
-        std::erase_if(tasks, [](const Json& task) {
-            const std::string& action = task["action"].Text();
-            return action != "Play" && action != "WinNotDie" && (action != "Kill" || task["amount"].Int() != 3);
-        });
+        Json tasks = Json::List();
+        for (const auto& [difficulty, action, condition, amount] : {std::tuple("Easy", "Play", "AnyBattles", 3),
+                 {"Normal", "Kill", "OneBattle", 3}, {"Hard", "WinNotDie", "OneBattle", 1}})
+        {
+            Json task = std::as_const(rules)["dailyTasks"].Items().front();
+            task.Set("difficulty", difficulty);
+            task.Set("action", action);
+            task.Set("condition", condition);
+            task.Set("amount", amount);
+            tasks.Add(std::move(task));
+        }
+        rules.Set("dailyTasks", std::move(tasks));
     });
     Enter();
     auto fight = [&](int result, const std::string& events) {
@@ -185,6 +192,11 @@ TEST_F(ServerProfileTest, EveryDrawnTaskIsAnotherOneAndCanBeDone)
 {
     options.Deathmatch = true;   // without bases
     EditTable("options", [](Json& table) { table.At("DailyTasks").Set("freeReplaces", 100); });
+    EditTable("rules", [](Json& rules) {
+        Json capture = std::as_const(rules)["dailyTasks"].Items().back();
+        capture.Set("action", "WinCapture");
+        rules.At("dailyTasks").Add(std::move(capture));
+    });
     Enter();
     for (int draw = 0; draw < 40; ++draw)
     {

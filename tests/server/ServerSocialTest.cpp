@@ -72,16 +72,6 @@ TEST_F(ServerSocialTest, AStolenSessionCanNotTakeTheAccountOver)
     EXPECT_TRUE(registers(atFriends)) << "the device is another player's, but the social account is his";
 }
 
-TEST_F(ServerSocialTest, TheKeyInAPagesAddressOpensPagesOnly)
-{
-    const auto page = [&](const std::string& key) { return client.Get("/public/profile/?token=" + key).Body; };
-    EXPECT_NE(page(client.PageKey()).find("Player1"), std::string::npos);
-    EXPECT_NE(page(client.Token).find("from within the game"), std::string::npos) << "no address may hold the session";
-    TestClient thief = NewClient();
-    thief.Token = client.PageKey();
-    EXPECT_EQ(thief.Ask("/data/GetScore")["error"].Int(), 4001);
-}
-
 TEST_F(ServerSocialTest, AnAccountCanBeEnteredFromAnotherDevice)
 {
     const struct

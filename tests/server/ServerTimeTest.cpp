@@ -1,6 +1,7 @@
 #include "server/ServerTime.h"
 #include "server/Throttle.h"
 #include "server/books/Time.h"
+#include "server/store/Database.h"
 #include "tests/server/ServerPlayerTest.h"
 
 using engine::Json;
@@ -257,4 +258,18 @@ TEST_F(ServerTimeTest, WhatHasBegunBeforeTheMachinesStartGoesByTheClock)
     EXPECT_EQ(Level(), 1);
     EXPECT_NEAR(profile["VipExpiration"].Whole(), bought + Day, 2) << "the first day of premium time is over";
     EXPECT_EQ(Do(DataKey::BuyingConsumApply, workshop), "IndividualProductions Tavro");
+}
+
+TEST_F(ServerTimeTest, PremiumTimeThatAnOlderServerHasSoldKeepsItsEnd)
+{
+    Enter();
+    Do(DataKey::BuyVip, {{"productCode", "vip_month"}});
+    const int64_t end = profile["VipExpiration"].Whole();
+    gameServer.reset();
+    server::Database(options.Database).Run("UPDATE records SET record = json_remove(record, '$.PremiumPurchases')");
+    Restart();
+    Upgrade();
+    SetClock(2 * Day);
+    Do(DataKey::BuyVip, {{"productCode", "vip_day"}});
+    EXPECT_EQ(profile["VipExpiration"].Whole(), end + Day);
 }

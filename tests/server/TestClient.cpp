@@ -4,6 +4,7 @@
 
 #include "engine/base/text/Digest.h"
 #include "engine/base/text/Url.h"
+#include "tests/server/TestBrowser.h"
 
 using engine::Json;
 
@@ -34,8 +35,6 @@ std::string HeaderOf(const std::string& headers, const std::string& name)
 }
 
 }
-
-std::string TestClient::PageKey() const { return engine::Sha512(Token); }
 
 Json TestClient::Ask(const std::string& path, Fields fields)
 {
@@ -76,6 +75,20 @@ Json TestClient::EndBattle(int battle, const std::string& report)
     return Ask("/battle/end", {{"battleId", std::to_string(battle)}, {"json", report}});
 }
 
+std::string TestClient::OpenPage(const std::string& path) { return TestBrowser().Open(PageAddress(path)); }
+
+std::string TestClient::SendForm(const std::string& path, const std::string& fields)
+{
+    TestBrowser browser;
+    browser.Open(PageAddress(path));
+    return browser.Send(browser.Address(), fields);
+}
+
+std::string TestClient::PageAddress(const std::string& path)
+{
+    return m_url + path + "?token=" + Ask("/player/pageTicket")["ticket"].Text();
+}
+
 std::string TestClient::Sign(const std::string& body) const { return engine::Sha512(m_key + body); }
 
 TestClient::Reply TestClient::Post(const std::string& path, const std::string& body, const std::string& signature) const
@@ -88,9 +101,10 @@ TestClient::Reply TestClient::Get(const std::string& path) const { return Send(p
 TestClient::Reply TestClient::Send(const std::string& path, const std::string* body, const std::string& signature) const
 {
     std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
-    std::string header = "X-SIGNATURE: " + signature;
-    std::unique_ptr<curl_slist, void (*)(curl_slist*)> headers(
-        signature.empty() ? nullptr : curl_slist_append(nullptr, header.c_str()), curl_slist_free_all);
+    std::unique_ptr<curl_slist, void (*)(curl_slist*)> headers(nullptr, curl_slist_free_all);
+    for (const auto& [name, value] : {std::pair("X-SIGNATURE: ", signature), {"X-Forwarded-For: ", ForwardedFor}})
+        if (!value.empty())
+            headers.reset(curl_slist_append(headers.release(), (name + value).c_str()));
 
     Reply reply;
     std::string received;

@@ -24,8 +24,8 @@ public:
 
     std::string Device;
     std::string Token;
-    std::string PageKey() const;   // of the session, for the addresses and forms of web pages
     Fields Common;   // sent with every request
+    std::string ForwardedFor;   // what a proxy before the server says of the client; none without one
 
     /// The checked answer. Null when there was none, or one with a wrong signature.
     engine::Json Ask(const std::string& path, Fields fields = {});
@@ -36,6 +36,12 @@ public:
     /// Returns the battle's id.
     int StartBattle();
     engine::Json EndBattle(int battle, const std::string& report);
+
+    /// These open a web page as the game does, in a browser of its own. They return the page that is shown then.
+    std::string OpenPage(const std::string& path);
+    std::string SendForm(const std::string& path, const std::string& fields);
+    /// What the game gives to the browser.
+    std::string PageAddress(const std::string& path);
 
     Reply Post(const std::string& path, const std::string& body, const std::string& signature) const;
     Reply Get(const std::string& path) const;

@@ -1,6 +1,7 @@
 #include "engine/base/text/Digest.h"
 
 #include <openssl/evp.h>
+#include <openssl/hmac.h>
 
 namespace engine
 {
@@ -27,6 +28,16 @@ std::string ToHexadecimal(std::string_view bytes)
 }
 
 std::string Sha512(std::string_view bytes) { return Digest(bytes, EVP_sha512()); }
+
+std::string HmacSha512(std::string_view key, std::string_view bytes)
+{
+    unsigned char code[EVP_MAX_MD_SIZE];
+    unsigned size = 0;
+    if (!HMAC(EVP_sha512(), key.data(), int(key.size()), reinterpret_cast<const unsigned char*>(bytes.data()),
+            bytes.size(), code, &size))
+        throw std::runtime_error("a message can't be authenticated");
+    return ToHexadecimal({reinterpret_cast<const char*>(code), size});
+}
 
 std::string Md5(std::string_view bytes) { return Digest(bytes, EVP_md5()); }
 

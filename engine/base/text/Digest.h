@@ -10,6 +10,8 @@ namespace engine
 std::string ToHexadecimal(std::string_view bytes);
 
 std::string Sha512(std::string_view bytes);
+/// Shows that its writer holds the key, which can't be found from it.
+std::string HmacSha512(std::string_view key, std::string_view bytes);
 std::string Md5(std::string_view bytes);
 
 std::string ToBase64(std::string_view bytes);

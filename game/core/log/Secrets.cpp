@@ -6,7 +6,7 @@ namespace KV::Secrets
 {
 namespace
 {
-constexpr std::string_view names[] = {"token", "password", "mailruGCOTP", "device", "receipt",
+constexpr std::string_view names[] = {"token", "ticket", "password", "mailruGCOTP", "device", "receipt",
     // what the social networks hand to the game at its launch
     "access_token", "auth_key", "auth_sig", "session_key", "sig", "signature", "params"};
 constexpr std::string_view stars = "***";

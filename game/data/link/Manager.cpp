@@ -4,9 +4,11 @@
 #include "engine/base/objects/Class.h"
 #include "engine/input/Keyboard.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/json/Extract.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/log/Secrets.h"
 #include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/link/Response.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/MessageBoxType.h"
@@ -56,12 +58,15 @@ void Manager::ReportException(const std::string& action, const std::exception& e
     ReportStats("Exception", action, {{"Message", exception.what()}, {"Source", source}, {"StackTrace", ""}});
 }
 
-void Manager::OpenURL(const std::string& path) { Open(Instance().server + path + "?token=" + PageKey()); }
-
-std::string Manager::PageKey()
+void Manager::OpenURL(const std::string& path)
 {
-    const std::string& token = Instance().sessionToken;
-    return token.empty() ? "" : Sha512(token);
+    const std::string address = Instance().server + path + "?token=";
+    if (Instance().sessionToken.empty())
+        return Open(address);
+    StartAsyncRequest(
+        Instance().CreateRequest("/player/pageTicket"),
+        [address](Response& response) { Open(address + KV::ExtractOrDefault(response.Data(), "ticket", "")); },
+        [address](Response&) { Open(address); });   // the page says what to do
 }
 
 void Manager::OpenDirectURL(const std::string& url) { Open(url); }

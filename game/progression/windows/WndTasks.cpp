@@ -64,7 +64,7 @@ void WndTasks::UpdateEventHandler(KELUpdateType type)
     ShowTime();
     const bool isDayOver = m_taskManager->UpdateTime() < 0;
     if (isDayOver && !m_isDayOver)
-        m_profile->SaveToServer();   // the answer brings the new day's tasks
+        m_profile->CheckNews();   // brings the new day's tasks, and tells what the old ones have paid
     m_isDayOver = isDayOver;
 }
 

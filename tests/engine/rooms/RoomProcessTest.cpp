@@ -1,3 +1,4 @@
+#include "engine/base/text/Json.h"
 #include "engine/rooms/RoomLinks.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/roomservice/RoomFrames.h"
@@ -13,6 +14,8 @@ using namespace engine;
 
 namespace
 {
+const std::string key = "of this test";
+
 /// A program of its own, ended with the test.
 class Process
 {
@@ -72,7 +75,7 @@ struct RoomProcessTest : EngineTest
     /// Connected over TCP.
     Ref<RoomsPlayer> Connect(const std::string& name, const std::string& address)
     {
-        Ref<RoomsPlayer> player = New<RoomsPlayer>(name, MakeRoomLinks(Time(), address));
+        Ref<RoomsPlayer> player = New<RoomsPlayer>(name, MakeRoomLinks(Time(), address), key);
         player->client->Connect("1");
         EXPECT_TRUE(WaitFor([&] { return player->client->State() == RoomState::Lobby && !player->log.empty(); }));
         return player;
@@ -119,8 +122,8 @@ TEST_F(RoomProcessTest, ManyWhoWriteWithoutPauseHoldUpNobodyElse)
         values.Set(keys.emplace_back("the name of property " + std::to_string(i)), std::string(200, 'x'));
     FrameWriter hello(ToService::Hello), create(ToService::Create), write(ToService::Set);
     hello.Byte(roomProtocol);
-    hello.Text("");
-    hello.Text("1");
+    for (const char* text : {"", "1", ""})
+        hello.Text(text);
     create.Byte(10);   // members
     create.Byte(OpenFlag | VisibleFlag);
     for (const Value& value : {Value(values), Value(keys), Value(ValueList())})
@@ -178,7 +181,8 @@ TEST_F(RoomProcessTest, APlayerOfAnotherProgramMayStallButNotDie)
 
     int port = TcpRoomServer("127.0.0.1:0").Port();   // free again
     std::string address = "127.0.0.1:" + std::to_string(port);
-    std::ofstream(folder / "settings.json") << R"({ "rooms": { "address": ")" << address << R"(" } })";
+    std::ofstream(folder / "settings.json")
+        << Json::Object({{"signingKey", key}, {"rooms", Json::Object({{"address", address}})}}).Write();
     Process server(
         {serverProgram, "--port", "0", "--settings", folder / "settings.json", "--database", folder / "server.db"});
     ASSERT_TRUE(WaitFor([&] {
@@ -187,6 +191,10 @@ TEST_F(RoomProcessTest, APlayerOfAnotherProgramMayStallButNotDie)
         probe.Move();
         return probe.IsOpen();
     }));
+
+    Ref<RoomsPlayer> stranger = New<RoomsPlayer>("stranger", MakeRoomLinks(Time(), address), "another key");
+    stranger->client->Connect("1");
+    EXPECT_TRUE(WaitFor([&] { return !stranger->log.empty() && stranger->log.back() == "failed 32767"; }));
 
     Ref<RoomsPlayer> player = Connect("player", address);
     player->client->Create({});

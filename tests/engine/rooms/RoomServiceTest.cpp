@@ -1,3 +1,5 @@
+#include "engine/base/Log.h"
+#include "engine/base/text/Digest.h"
 #include "engine/roomservice/ILink.h"
 #include "engine/roomservice/RoomFrames.h"
 #include "tests/engine/rooms/RoomsTest.h"
@@ -7,7 +9,7 @@ using namespace std::string_literals;
 
 namespace
 {
-const std::string hello = "\x01\x01\0\0\0\x01"s + "1";
+const std::string hello = "\x01\x02\0\0\0\x01"s + "1\0\0"s;
 const std::string ping = "\x02\0\0\0\0"s;
 
 /// Speaks to the service in plain frames.
@@ -74,6 +76,26 @@ struct SeatsTest : RoomServiceTest
     SeatsTest() { limits.spawnTime = RoomLimits().spawnTime; }
 };
 
+struct InvitationTest : RoomServiceTest
+{
+    InvitationTest() { key = "the invitation's key"; }
+    void SetUp() override { RoomsTest::SetUp(); }
+
+    /// Says hello with the proof that `answer` makes from the challenge.
+    Ref<ILink> Enter(const std::function<std::string(const std::string&)>& answer)
+    {
+        Ref<ILink> link = AddRaw();
+        const std::string frame = link->Receive().value();
+        FrameReader from(frame);
+        EXPECT_EQ(ToClient(from.Byte()), ToClient::Challenge);
+        FrameWriter proof;
+        proof.Text(answer(from.Text()));
+        link->Send(hello.substr(0, hello.size() - 2) + proof.Take());
+        Run(0.1);
+        return link;
+    }
+};
+
 struct ManyJoinsTest : RoomServiceTest
 {
     ManyJoinsTest() { limits.highestActor = RoomLimits().highestActor; }
@@ -88,7 +110,7 @@ TEST_F(RoomServiceTest, ABadFrameEndsOnlyItsLink)
         {"no hello", {"\x02\0\0\0\0"s}},
         {"hello twice", {hello, hello}},
         {"empty", {""}},
-        {"too long a text in it", {"\x01\x01\xFF\xFF"s}},
+        {"too long a text in it", {"\x01\x02\xFF\xFF"s}},
         {"more than the frame needs", {hello + "x"}},
         {"unknown kind", {hello, "\x63"s}},
         {"an event in the lobby", {hello, "\x06\x01\0\0\0\0\0\0\0"s}},
@@ -146,6 +168,42 @@ TEST_F(RoomServiceTest, ForeignAndExcessClientsAreRefused)
     EXPECT_EQ(CauseOf(newcomer), 0);
     EXPECT_EQ(CauseOf(crowd[0]), 1042);
     EXPECT_EQ(a->client->Players().size(), 2u);
+}
+
+TEST_F(InvitationTest, OnlyWhoHoldsTheKeyGetsIn)
+{
+    std::string seen;   // by somebody who watched a player's connection
+    EXPECT_EQ(CauseOf(Enter([&](const auto& challenge) { return seen = HmacSha512(key, challenge); })), 0);
+    const std::pair<const char*, std::function<std::string(const std::string&)>> cases[] = {
+        {"nothing", [](const auto&) { return ""; }},
+        {"what another link has sent", [&](const auto&) { return seen; }},
+        {"another key", [](const auto& challenge) { return HmacSha512("another key", challenge); }},
+        {"no key", [](const auto& challenge) { return HmacSha512("", challenge); }},
+        {"a part of the proof", [&](const auto& challenge) { return HmacSha512(key, challenge).substr(0, 64); }},
+    };
+    for (const auto& [name, answer] : cases)
+        EXPECT_EQ(CauseOf(Enter(answer)), 32767) << name;
+}
+
+TEST_F(RoomServiceTest, RefusedLinksWriteOneLineASecondForEachHost)
+{
+    constexpr int seconds = 5;
+    std::vector<std::string> lines;
+    const int handler = Log::AddHandler([&](const Log::Line& line, const auto&) { lines.push_back(line.text); });
+    std::vector<Ref<ILink>> links;
+    for (int i = 0; i < seconds * 50; ++i)
+    {
+        for (const char* host : {"192.0.2.7", "192.0.2.8"})
+        {
+            links.push_back(AddRaw(host));
+            links.back()->Send("?");
+        }
+        Run(0.02);
+    }
+    Log::RemoveHandler(handler);
+    EXPECT_GE(lines.size(), 2u * seconds);
+    EXPECT_LE(lines.size(), 2u * (seconds + 1));
+    EXPECT_NE(lines.back().find(" more left out)"), std::string::npos) << lines.back();
 }
 
 TEST_F(RoomServiceTest, ConnectionsThatSayNothingKeepNobodyOut)

@@ -23,9 +23,9 @@ struct PlayersFactory final : Object, virtual IObjectFactory
 };
 }
 
-RoomsPlayer::RoomsPlayer(const std::string& name, std::function<Ref<ILink>()> makeLink)
+RoomsPlayer::RoomsPlayer(const std::string& name, std::function<Ref<ILink>()> makeLink, const std::string& key)
     : services(&Services::Project()),
-      client(New<RoomClient>(Time(), std::move(makeLink)))
+      client(New<RoomClient>(Time(), std::move(makeLink), "", key))
 {
     client->Me().name = name;
     client->AddListener(*this);
@@ -63,7 +63,7 @@ void RoomsTest::SetUp()
     Write("project.json", R"({ "firstScene": "first" })");
     Write("scenes/first.scene.json", R"({ "objects": [] })");
     Frame();
-    service = New<RoomService>(Time(), random, limits);
+    service = New<RoomService>(Time(), random, limits, key);
     World::Current().AtFrameStart().Add(Bind<&RoomService::Tick>(&*service));
 }
 
@@ -96,9 +96,9 @@ void RoomsTest::Gather(std::vector<Ref<RoomsPlayer>> players, RoomOptions option
         player->log.clear();
 }
 
-Ref<ILink> RoomsTest::AddRaw()
+Ref<ILink> RoomsTest::AddRaw(const std::string& host)
 {
     auto [mine, its] = MemoryLink::Pair();
-    service->Accept(its);
+    service->Accept(its, host);
     return mine;
 }

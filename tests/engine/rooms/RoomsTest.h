@@ -10,7 +10,8 @@
 /// One client with its own objects, and a record of all that it hears.
 struct RoomsPlayer final : engine::Object, virtual engine::IRoomListener, virtual engine::IRoomEventReceiver
 {
-    RoomsPlayer(const std::string& name, std::function<engine::Ref<engine::ILink>()> makeLink);
+    RoomsPlayer(
+        const std::string& name, std::function<engine::Ref<engine::ILink>()> makeLink, const std::string& key = "");
     /// Over test links.
     RoomsPlayer(const std::string& name, engine::RoomService& service);
 
@@ -55,10 +56,11 @@ protected:
     /// The first of them makes a room, the others join one after the other. The records are empty afterwards.
     void Gather(std::vector<engine::Ref<RoomsPlayer>> players, engine::RoomOptions options = {});
     /// A client of the service's that only speaks in frames.
-    engine::Ref<engine::ILink> AddRaw();
+    engine::Ref<engine::ILink> AddRaw(const std::string& host = "");
 
     engine::Random random{1};
     engine::RoomLimits limits{.highestActor = 899, .connections = 50, .spawnTime = INFINITY};   // most spawn nothing
+    std::string key;   // of the service
     engine::Ref<engine::RoomService> service;
     std::vector<engine::Ref<RoomsPlayer>> all;
 };

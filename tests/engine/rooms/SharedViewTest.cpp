@@ -73,8 +73,8 @@ struct SharedViewTest : RoomsTest
         Ref<ILink> forger = AddRaw();
         FrameWriter hello(ToService::Hello);
         hello.Byte(roomProtocol);
-        hello.Text("");
-        hello.Text("1");
+        for (const char* text : {"", "1", ""})
+            hello.Text(text);
         FrameWriter join(ToService::Join);
         join.Text(a->client->CurrentRoom()->Name());
         join.Text("forger");

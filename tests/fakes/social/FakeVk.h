@@ -17,7 +17,7 @@ public:
             {"friends.getAppUsers", R"({"response":[7002]})"}};
         m_api.Start([this](server::HttpRequest request, server::HttpListener::Reply reply) {
             const std::string method = engine::Replaced(request.Path, "/method/", "");
-            reply({.Body = Record(method, server::Form(request.Body).Fields()), .Signature = ""});
+            reply({.Body = Record(method, server::Form(request.Body).Fields())});
         });
     }
 

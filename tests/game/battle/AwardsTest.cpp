@@ -223,9 +223,8 @@ TEST_F(AwardsTest, ShellsAndTheClanCostAndBarrelsEarnNothing)
 {
     constexpr int barrel = 10003, feePercent = 20;
     StartInHangar();
-    TestClient me = NewClient();
-    me.Token = Http::Manager::Instance().sessionToken;
-    me.Post("/public/clan", "name=Rust&slogan=Shiny&image=clan_2&token=" + me.PageKey(), "");
+    TestClient me = RoadTest::Me();
+    me.SendForm("/public/clan", "name=Rust&slogan=Shiny&image=clan_2");
     me.Ask("/data/ClanActionPersonalFee",
         {{"playerId", std::to_string(Service<IProfile>().ID())}, {"fee", std::to_string(feePercent)}});
     LogInAgain();

@@ -49,7 +49,7 @@ protected:
     void FoundOwnClan()
     {
         TestClient me = Me();
-        me.Post("/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3&token=" + me.PageKey(), "");
+        me.SendForm("/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3");
         Restart();
     }
     void AskToJoin(TestClient& player)
@@ -374,7 +374,7 @@ TEST_F(ChatRoadTest, APlayerWithoutAClanAsksToJoinAndASoldierHasNoClanButton)
 {
     StartServer();
     TestClient ada = OtherPlayer("Adaline"), bob = OtherPlayer("Bobcat");
-    ada.Post("/public/clan", "name=Rust&slogan=Never&image=clan_2&token=" + ada.PageKey(), "");
+    ada.SendForm("/public/clan", "name=Rust&slogan=Never&image=clan_2");
     Say(ada, "Join us");
     Restart();
     Service<IMainData>().SetRewardJoinToClan(New<CurrencyValue>(CurrencyType::Gold, 50));   // our server offers none

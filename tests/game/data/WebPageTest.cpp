@@ -5,6 +5,7 @@
 #include "game/interfaces/data/link/Page.h"
 #include "tests/BrowserSpy.h"
 #include "tests/game/data/LinkTest.h"
+#include "tests/game/data/SignedAnswer.h"
 
 using namespace engine;
 using namespace KV;
@@ -23,28 +24,41 @@ protected:
         return address.value_or("");
     }
 
+    void GiveTicket(const std::string& ticket)
+    {
+        const std::string request = web.Take();
+        EXPECT_TRUE(request.starts_with("POST /player/pageTicket ")) << request;
+        const std::string body = R"({"status":1,"ticket":")" + ticket + "\"}";
+        web.Answer(m_answers++, SignedAnswer(signingKey, request, body));
+    }
+
+    WebServer web;
+
 private:
     BrowserSpy m_browser{folder};
+    size_t m_answers = 0;
 };
 }
 
 TEST_F(WebPageTest, ThePlayerIsLoggedInOnTheSiteAndComesBackToAFreshProfile)
 {
-    Http::Manager::Instance().server = "http://den.example";
+    Http::Manager::Instance().server = web.url;
     Http::Manager::Instance().sessionToken = "sesame";
     Ref<IWebPageManager> pages = Services::Project().Get<IWebPageManager>();
     pages->OpenPage(Page::Statistics);
-    const std::string key = Http::Manager::PageKey();
-    EXPECT_EQ(key.find("sesame"), std::string::npos);
-    EXPECT_EQ(Seen(), "http://den.example/public/profile/?token=" + key);
+    GiveTicket("one");
+    EXPECT_EQ(Seen(), web.url + "/public/profile/?token=one");
     pages->OpenClansWebPage();
-    EXPECT_EQ(Seen(), "http://den.example/public/clan/search?token=" + key);
+    GiveTicket("two");
+    EXPECT_EQ(Seen(), web.url + "/public/clan/search?token=two");
     pages->OpenParticularClanWebPage(*Clan::Create(*JsonPrefs::Parse(R"({"name": "Red Foxes"})")));
-    EXPECT_EQ(Seen(), "http://den.example/public/clan/search/Red%20Foxes?token=" + key);
+    GiveTicket("three");
+    EXPECT_EQ(Seen(), web.url + "/public/clan/search/Red%20Foxes?token=three");
     pages->OpenURL("https://news.example/?token=sesame&page=2");
     EXPECT_EQ(Seen(), "https://news.example/?token=sesame&page=2");
     EXPECT_NE(log.find("https://news.example/?token=***&page=2"), std::string::npos);
-    EXPECT_EQ(log.find("sesame"), std::string::npos);
+    for (const char* secret : {"sesame", "one\"", "=one"})
+        EXPECT_EQ(log.find(secret), std::string::npos) << secret;
 
     profile->inited = false;
     (*App::FocusGained)();

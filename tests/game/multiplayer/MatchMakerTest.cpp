@@ -1,5 +1,6 @@
 #include "game/multiplayer/rooms/MatchMaker.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
 #include "game/interfaces/battle/IGameManager.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "game/interfaces/bots/BotBehaviours.h"
@@ -10,7 +11,9 @@
 #include "game/interfaces/data/maps/MapId.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
 #include "game/interfaces/multiplayer/Stage.h"
+#include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/MessageBoxType.h"
 #include "game/multiplayer/rooms/RoomSelectStrategy.h"
 #include "tests/game/multiplayer/RoomBattleTest.h"
 
@@ -20,6 +23,20 @@ using namespace KV;
 namespace
 {
 constexpr int saltYard = int(MapId::scnb_flotsa_1), dryBasin = int(MapId::scnb_flotsa_2);
+
+/// Leaves the room in the frame after the one in which it was joined.
+class Leaver final : public Component
+{
+public:
+    void StepFrame() override
+    {
+        if (Services::Project().Get<RoomClient>()->CurrentRoom() && ++m_frames == 2)
+            Services::Project().Get<IUI>()->Event(Message::MessageBoxResult, {MessageBoxType::QuitToHangar, true});
+    }
+
+private:
+    int m_frames = 0;
+};
 
 class MatchMakerTest : public RoomBattleTest
 {
@@ -166,18 +183,10 @@ TEST_F(MatchMakerTest, WhoLeavesInTheMomentInWhichHisRoomIsJoinedSeesTheGarage)
 {
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
     ClickBattle();
-    Await(
-        "the lobby", [] { return KELGUI::WindowExists(KELWindow::MapLoader) && Rooms().State() == RoomState::Lobby; });
-    HoldServer(true);
-    Await("the room", [] { return bool(Rooms().CurrentRoom()); });
-    Press(Key::Esc);
-    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 2));
-    Run(1);
-    HoldServer(false);
-    Click(View(KELWindow::MessageBox, "Main/Accept"));
-    AwaitWindow(KELWindow::PanelBot);
-    Run(1);
-    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
+    Await("the map", [] { return Scenes::ActiveName().starts_with("scnb_"); });
+    MakeObject("Leaver").Add<Leaver>();
+    EXPECT_FALSE(RunUntilOpen(KELWindow::MessageBox, 10));
+    EXPECT_TRUE(KELGUI::WindowExists(KELWindow::PanelBot));
 }
 
 TEST_F(MatchMakerTest, ARoomThatIsAboutToOpenIsWaitedFor)
@@ -377,7 +386,7 @@ TEST_F(MatchMakerTest, APlayerJoinsOneClanmateButNotTwo)
 {
     constexpr int myClan = 1;
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
-    NewClient().Post("/public/clan", "name=Rust&slogan=x&image=clan_2&token=" + Http::Manager::PageKey(), "");
+    RoadTest::Me().SendForm("/public/clan", "name=Rust&slogan=x&image=clan_2");
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
     Service<IGameManager>().ConnectToPhoton();
 

@@ -34,6 +34,7 @@
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "tests/game/road/SampleWorldTest.h"
+#include "tests/server/TestBrowser.h"
 
 using namespace engine;
 using namespace KV;
@@ -50,17 +51,13 @@ protected:
     static std::string MyId() { return std::to_string(Service<IProfile>().ID()); }
     static std::string Text(const std::string& key) { return KELGUI::Localize(key); }
 
-    static std::string PostForm(const TestClient& player, const std::string& path, const std::string& form)
-    {
-        return player.Post(path, form + "&token=" + player.PageKey(), "").Body;
-    }
     /// Posts a form to the page that the game has opened in the browser, and returns to the game.
     void PostInBrowser(const std::string& path, const std::string& form)
     {
-        const std::string address = OpenedAddress();
-        const size_t query = address.find(path + "?");
-        ASSERT_NE(query, std::string::npos) << address;
-        const std::string page = NewClient().Post(path, form + "&" + address.substr(query + path.size() + 1), "").Body;
+        TestBrowser browser;
+        browser.Open(OpenedAddress());
+        ASSERT_NE(browser.Address().find(path + "?"), std::string::npos) << browser.Address();
+        const std::string page = browser.Send(browser.Address(), form);
         EXPECT_EQ(page.find("клан") != std::string::npos, locale.starts_with("ru")) << "the game's language";
         (*App::FocusGained)();
         Settle();
@@ -68,7 +65,7 @@ protected:
     void BeginAsCommander(const std::string& name = "Rust+Runners")
     {
         Begin();
-        PostForm(Me(), "/public/clan", "name=" + name + "&slogan=Brakes+are+for+others&image=clan_1");
+        Me().SendForm("/public/clan", "name=" + name + "&slogan=Brakes+are+for+others&image=clan_1");
         OpenClans();
     }
     void JoinClanOf(TestClient& commander, const std::string& clanId)
@@ -196,7 +193,7 @@ TEST_F(ClanRoadTest, BelowTheLevelOneBoxNamesIt)
 
     SetStartValue("Experience", 1500);
     StartServer();
-    PostForm(OtherPlayer("Veteran"), "/public/clan", "name=Rust&slogan=&image=clan_1");
+    OtherPlayer("Veteran").SendForm("/public/clan", "name=Rust&slogan=&image=clan_1");
     Expect("CLAN_LOW_LEVEL_FOR_JOIN_CLAN");
     KELGUI::Event(KELEvent::PlayerRequest, {1, PlayerActionRequest::JoinClanRequest});
     AnswerBox("from rank 3", "OK");
@@ -207,7 +204,7 @@ TEST_F(ClanRoadTest, ARefusedPlayerReadsThatHeHasToWait)
 {
     Begin();
     TestClient veteran = OtherPlayer("Veteran");
-    PostForm(veteran, "/public/clan", "name=Rust&slogan=&image=clan_1");
+    veteran.SendForm("/public/clan", "name=Rust&slogan=&image=clan_1");
     KELGUI::Event(KELEvent::PlayerRequest, {1, PlayerActionRequest::JoinClanRequest});
     AnswerBox("", "OK");
     Request(veteran, DataKey::ClanActionRefuseMember, {{"playerId", MyId()}});
@@ -409,7 +406,7 @@ TEST_F(ClanRoadTest, EachRankSeesOnlyItsControls)
 {
     Begin();
     TestClient founder = OtherPlayer("Founder"), mate = OtherPlayer("Mate");
-    PostForm(founder, "/public/clan", "name=Rust&slogan=&image=clan_1");
+    founder.SendForm("/public/clan", "name=Rust&slogan=&image=clan_1");
     Request(mate, DataKey::ClanActionAddRequest, {{"clanId", "1"}});
     Request(founder, DataKey::ClanActionAcceptMember, {{"playerId", IdOf(mate)}});
     OpenClans();
@@ -432,7 +429,7 @@ TEST_F(ClanRoadTest, EachRankSeesOnlyItsControls)
     for (const auto& [rank, expected, excludable] : ranks)
     {
         SCOPED_TRACE(rank);
-        PostForm(founder, "/public/clan", "member=" + MyId() + "&rank=" + rank);
+        founder.SendForm("/public/clan", "member=" + MyId() + "&rank=" + rank);
         OpenClans();
         std::vector<std::string> offered;
         for (int shown = 0; const auto& [tab, path] : controls)
@@ -483,12 +480,12 @@ TEST_F(ClanRoadTest, TheOpenWindowFollowsTheRank)
     Request(mate, DataKey::ClanActionAddRequest, {{"clanId", "1"}});
     TestClient me = Me();
     Request(me, DataKey::ClanActionAcceptMember, {{"playerId", IdOf(mate)}});
-    PostForm(me, "/public/clan", "member=" + IdOf(mate) + "&rank=Commander");
+    me.SendForm("/public/clan", "member=" + IdOf(mate) + "&rank=Commander");
     Tab(1);
     for (const auto& [rank, isLeader] : {std::pair("Soldier", false), std::pair("DepCommander", true)})
     {
         Do(isLeader ? "Members/Card/Exclude" : "Members/Card/Manage");   // opens the browser
-        PostForm(mate, "/public/clan", "member=" + MyId() + "&rank=" + rank);
+        mate.SendForm("/public/clan", "member=" + MyId() + "&rank=" + rank);
         (*App::FocusGained)();
         Settle();
         Tab(0);
@@ -531,7 +528,7 @@ TEST_F(ClanRoadTest, AnInvitationReachesAPlayerWhoRestsInTheHangar)
 {
     Begin();
     TestClient founder = OtherPlayer("Founder");
-    PostForm(founder, "/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3");
+    founder.SendForm("/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3");
     Request(founder, DataKey::ClanActionSendInvite, {{"playerId", MyId()}});
     for (size_t car : {1, 2, 0})
     {
@@ -554,7 +551,7 @@ TEST_F(ClanRoadTest, EscLeadsOnFromAPrizeAndLeavesAnInvitationOpen)
             .value());
     StartServer();
     TestClient founder = OtherPlayer("Founder");
-    PostForm(founder, "/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3");
+    founder.SendForm("/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3");
     Begin();
     Request(founder, DataKey::ClanActionSendInvite, {{"playerId", MyId()}});
     Restart();
@@ -576,7 +573,7 @@ TEST_F(ClanRoadTest, AnInvitationWaitsAfterTheNextBattle)
     SetBots(1);
     Begin();
     TestClient founder = OtherPlayer("Founder");
-    PostForm(founder, "/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3");
+    founder.SendForm("/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3");
     Request(founder, DataKey::ClanActionSendInvite, {{"playerId", MyId()}});
     EnterBattle();
     WinAndReturn();
@@ -800,14 +797,14 @@ TEST_F(ClanRoadTest, ACommanderOfAGrownClanUsesTheRemainingControlsUntilTheWeekE
     Later(6 * Day + 9 * Hour);   // Sunday, 23:13
     Begin();
     TestClient rival = OtherPlayer("Rival"), mate = OtherPlayer(CyrillicName), me = Me();
-    PostForm(rival, "/public/clan", "name=Rivals&slogan=&image=clan_3");
+    rival.SendForm("/public/clan", "name=Rivals&slogan=&image=clan_3");
     Request(rival, DataKey::ClanActionSendInvite, {{"playerId", MyId()}});
     Restart();
     Use(KELWindow::Invitation, "Main/Refuse");
     me = Me();
     EXPECT_EQ(me.Profile()["ClanNotification"].Count() + me.Profile()["ClanInfo"].Count(), 0u);
 
-    PostForm(me, "/public/clan", "name=Rust&slogan=&image=clan_1");
+    me.SendForm("/public/clan", "name=Rust&slogan=&image=clan_1");
     Request(mate, DataKey::ClanActionAddRequest, {{"clanId", "2"}});
     Request(me, DataKey::ClanActionAcceptMember, {{"playerId", IdOf(mate)}});
     Give("Silver", 450'000);
@@ -889,7 +886,7 @@ TEST_F(ClanRoadTest, WhoLeavesOrIsExcludedReturnsToTheHangarAndAsksAgainFromTheR
     const std::string name = "<i>Ржавые ЩЩ</i>", slogan = "<size=99>" + std::string(91, 'W');
     Begin();
     TestClient founder = OtherPlayer(LongName);
-    PostForm(founder, "/public/clan", "name=" + name + "&slogan=" + Replaced(slogan, "=", "%3D") + "&image=clan_8");
+    founder.SendForm("/public/clan", "name=" + name + "&slogan=" + Replaced(slogan, "=", "%3D") + "&image=clan_8");
     Request(founder, DataKey::ClanActionSendInvite, {{"playerId", MyId()}});
     Restart();
     Picture("clan-names-invitation");

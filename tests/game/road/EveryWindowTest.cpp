@@ -119,7 +119,7 @@ private:
 TEST_F(EveryWindowTest, OpensInTheHangar)
 {
     StartInHangar();
-    NewClient().Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + Http::Manager::PageKey(), "");
+    RoadTest::Me().SendForm("/public/clan", "name=Rust&slogan=&image=clan_1");
     Service<IProfile>().SaveToServer();
     Run(0.1);
     OpenAll(false);

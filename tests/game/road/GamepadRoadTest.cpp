@@ -45,7 +45,7 @@ protected:
     {
         StartServer();
         Begin();
-        Me().Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + Me().PageKey(), "");
+        Me().SendForm("/public/clan", "name=Rust&slogan=&image=clan_1");
         Use(KELWindow::Hangar, "Clans");
     }
 
@@ -157,7 +157,7 @@ TEST_P(GamepadLanguageTest, AnInvitationIsCancelledAndThenSentFromAPlayersCard)
     others.push_back(OtherPlayer(LongName));
     Fight(others, 3);
     Begin();
-    Me().Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + Me().PageKey(), "");
+    Me().SendForm("/public/clan", "name=Rust&slogan=&image=clan_1");
     Service<IProfile>().SaveToServer();
     Run(0.5);
     UseKey(KELWindow::Hangar, "UI_Ratings");
@@ -224,7 +224,7 @@ TEST_P(GamepadLanguageTest, ANotificationAndAClansInvitationAreAnswered)
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Notification));
 
     TestClient leader = OtherPlayer("Sandpiper"), me = Me();
-    leader.Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + leader.PageKey(), "");
+    leader.SendForm("/public/clan", "name=Rust&slogan=&image=clan_1");
     Request(leader, DataKey::ClanActionSendInvite, {{"playerId", IdOf(me)}});
     Begin();
     ASSERT_TRUE(RunUntilOpen(KELWindow::Invitation, 5));
@@ -409,7 +409,7 @@ TEST_F(GamepadRoadTest, TheClanCoachIsFollowed)
     SetStartValue("ClanTutorial1", 0);
     StartServer();
     Begin();
-    NewClient().Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + Http::Manager::PageKey(), "");
+    Me().SendForm("/public/clan", "name=Rust&slogan=&image=clan_1");
     Service<IProfile>().SaveToServer();
     Run(0.5);
     Use(View(KELWindow::Hangar, "ClansPlace/Clans").Here());
@@ -579,11 +579,10 @@ TEST_F(GamepadRoadTest, TheFocusStaysOnTheClanThatIsChosenInTheStandings)
     for (const char* name : {"Tin", "Scrap"})
     {
         TestClient founder = OtherPlayer(name + std::string("man"));
-        founder.Post(
-            "/public/clan", "name=" + std::string(name) + "&slogan=&image=clan_1&token=" + founder.PageKey(), "");
+        founder.SendForm("/public/clan", "name=" + std::string(name) + "&slogan=&image=clan_1");
     }
     Begin();
-    Me().Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + Me().PageKey(), "");
+    Me().SendForm("/public/clan", "name=Rust&slogan=&image=clan_1");
     Restart();
     PressPad(PadButton::Up);
     Use(KELWindow::Hangar, "Clans");

@@ -54,8 +54,8 @@ private:
         if (isLost && m_atLoss)
             m_atLoss();
         if (isLost || reply.Status <= 0)
-            return {.Status = 502, .Body = "", .Signature = ""};
-        return {reply.Status, reply.Type, reply.Body, reply.Signature};
+            return {.Status = 502};
+        return {reply.Status, reply.Type, reply.Body, {{server::SignatureHeader, reply.Signature}}};
     }
 
     TestClient m_server;

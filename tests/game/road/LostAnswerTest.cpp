@@ -145,8 +145,8 @@ TEST_F(LostAnswerTest, OfANewName)
 TEST_F(LostAnswerTest, OfAGiftToTheClan)
 {
     Begin();
-    const TestClient me = Me();
-    me.Post("/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3&token=" + me.PageKey(), "");
+    TestClient me = Me();
+    me.SendForm("/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3");
     UseText(KELWindow::Hangar, "Clans");
     Click(View(KELWindow::Clans).Controller().GetChild(KELItem::TabClans, 2)->View());
     Settle();

@@ -203,7 +203,7 @@ TEST_F(NewcomerTest, AnInvitationDoesNotOpenBehindTheCoach)
     GoTo("coach-10");
     TestClient founder = NewClient();
     founder.Enter();
-    founder.Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + founder.PageKey(), "");
+    founder.SendForm("/public/clan", "name=Rust&slogan=&image=clan_1");
     const std::string me = std::to_string(Service<IProfile>().ID());
     ASSERT_EQ(founder.Ask("/data/ClanActionSendInvite", {{"playerId", me}})["status"].Int(), 1);
     Run(65);

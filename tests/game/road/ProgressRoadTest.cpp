@@ -90,13 +90,11 @@ protected:
 TEST_F(ProgressRoadTest, ATaskIsPaidOnceAndReplacedFirstForFreeThenForGold)
 {
     EditTable("rules", [](Json& rules) {
-        const std::vector<Json> all = std::as_const(rules)["dailyTasks"].Items();
-        Json tasks = Json::List();
-        for (const Json& task : all)
-            if (task["action"].Text() == "Kill" ||
-                task["action"].Text() == "Win")   // one battle completes the easy one
-                tasks.Add(task);
-        rules.Set("dailyTasks", tasks);
+        std::vector<Json>& tasks = rules.At("dailyTasks").Items();
+        std::erase_if(
+            tasks, [](const Json& task) { return task["action"].Text() != "Kill" && task["action"].Text() != "Win"; });
+        for (Json& task : tasks)
+            task.Set("amount", task["difficulty"].Text() == "Easy" ? 5 : 50);   // one battle completes the easy one
     });
     StartServer();
     Restart();
@@ -135,8 +133,12 @@ TEST_F(ProgressRoadTest, ATaskIsPaidOnceAndReplacedFirstForFreeThenForGold)
     EXPECT_TRUE(ShowsText(KELWindow::Tasks, "0/5"));
 }
 
-TEST_F(ProgressRoadTest, AtMidnightTheOpenWindowGetsTheNewDaysTasks)
+TEST_F(ProgressRoadTest, AtMidnightTheOpenWindowGetsTheNewDaysTasksAndFinishedOnesArePaid)
 {
+    EditTable("rules", [](Json& rules) {
+        for (Json& task : rules.At("dailyTasks").Items())
+            task.Set("progress", task["amount"]);
+    });
     StartServer();
     Restart();
     ClickAndWait(KELWindow::Hangar, "UI_Tasks");
@@ -145,6 +147,8 @@ TEST_F(ProgressRoadTest, AtMidnightTheOpenWindowGetsTheNewDaysTasks)
     Run(3);
     EXPECT_NE(Card(0).Content(), old);
     EXPECT_TRUE(ShowsText(KELWindow::Tasks, "New tasks in 23 h"));
+    Picture("tasks-paid");
+    EXPECT_TRUE(ShowsText(KELWindow::Notification, "silver"));
 }
 
 TEST_F(ProgressRoadTest, TheDailyBonusIsPaidOnceADayAndBeginsAnewAfterAGap)
@@ -464,6 +468,10 @@ TEST_F(ProgressRoadTest, AllRanksMarkThePlayersOwnWhileALowerOneIsAnnounced)
 
 TEST_F(ProgressRoadTest, TheWeeksWinnerSeesHisPrizeOnce)
 {
+    EditTable("rules", [](Json& rules) {
+        for (Json& task : rules.At("dailyTasks").Items())
+            task.Set("amount", 100'000);   // a finished one would be told of before the prize
+    });
     StartServer();
     Restart();
     const int64_t gold = OnServer("Gold");

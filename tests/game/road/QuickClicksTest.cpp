@@ -107,7 +107,7 @@ protected:
     void FoundRichClan()
     {
         TestClient me = Me();
-        me.Post("/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3&token=" + me.PageKey(), "");
+        me.SendForm("/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3");
         Request(me, DataKey::ClanActionContribute,
             {{"prices", R"([{"currency": "Gold", "value": "100"}, {"currency": "Silver", "value": "50000"}])"}});
     }

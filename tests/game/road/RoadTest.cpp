@@ -13,6 +13,7 @@
 #include "engine/widgets/Pointers.h"
 #include "engine/widgets/Text.h"
 #include "game/core/log/LogsManager.h"
+#include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/core/ClickBurst.h"
@@ -365,6 +366,13 @@ void RoadTest::Type(const std::string& text)
 }
 
 TestClient RoadTest::NewClient() const { return TestClient(m_server->Url(), signingKey); }
+
+TestClient RoadTest::Me() const
+{
+    TestClient me = NewClient();
+    me.Token = Http::Manager::Instance().sessionToken;
+    return me;
+}
 
 TestClient RoadTest::OtherPlayer(const std::string& name)
 {

@@ -107,6 +107,8 @@ protected:
 
     /// Another player, logged in with this nickname, who acts through real requests.
     TestClient OtherPlayer(const std::string& name);
+    /// Speaks for the player at the keyboard, in the session that the running game has.
+    TestClient Me() const;
     /// A client of the server that has not logged in.
     TestClient NewClient() const;
     /// Waits for the address that the game hands to the browser. Empty when none comes.

@@ -2,21 +2,12 @@
 
 #include "engine/base/text/Json.h"
 #include "game/interfaces/data/DataKey.h"
-#include "game/interfaces/data/link/Manager.h"
 #include "server/requests/Routes.h"
 #include "server/store/Database.h"
 #include "tests/server/TestClient.h"
 
 using namespace engine;
 using namespace KV;
-
-namespace
-{
-void SubmitClanPage(TestClient& player, const std::string& form)
-{
-    player.Post("/public/clan", form + "&token=" + player.PageKey(), "");
-}
-}
 
 std::string SampleWorldTest::IdOf(TestClient& player)
 {
@@ -90,7 +81,7 @@ void SampleWorldTest::FoundClans()
 {
     size_t founder = 0;
     for (const std::string name : {"Rust", "WWWWWWWWWWWWWWWW", "Scrapyard", "Sidewinders", "Tin+Cans"})
-        SubmitClanPage(others[founder++], "name=" + name + "&slogan=Never+shiny&image=clan_2");
+        others[founder++].SendForm("/public/clan", "name=" + name + "&slogan=Never+shiny&image=clan_2");
 
     TestClient& commander = others[0];
     size_t next = founder;
@@ -99,7 +90,7 @@ void SampleWorldTest::FoundClans()
         TestClient& member = others[next++];
         Request(member, DataKey::ClanActionAddRequest, {{"clanId", "1"}});
         Request(commander, DataKey::ClanActionAcceptMember, {{"playerId", IdOf(member)}});
-        SubmitClanPage(commander, "member=" + IdOf(member) + "&rank=" + rank);
+        commander.SendForm("/public/clan", "member=" + IdOf(member) + "&rank=" + rank);
     }
     Request(others[next++], DataKey::ClanActionAddRequest, {{"clanId", "1"}});
     Request(commander, DataKey::ClanActionSendInvite, {{"playerId", IdOf(others[next])}});
@@ -120,11 +111,4 @@ void SampleWorldTest::Fight(std::span<TestClient> players, int kills)
             {{"battleResult", 2}, {"isProperBattleEnd", 1}, {"isEnoughPlayers", true}, {"events", events}});
         EXPECT_EQ(players[i].EndBattle(battles[i], report.Write())["status"].Int(), 1);
     }
-}
-
-TestClient SampleWorldTest::Me() const
-{
-    TestClient me = NewClient();
-    me.Token = Http::Manager::Instance().sessionToken;
-    return me;
 }

@@ -20,8 +20,8 @@ protected:
     void FillWorld();
     /// The players report one battle each, all at the same time. The first has so many kills, each further one less.
     void Fight(std::span<TestClient> players, int kills);
-    /// Speaks for the player at the keyboard, in the session that the running game has.
-    TestClient Me() const;
+
+    using RoadTest::Me;   // not the player's car
 
     static std::string IdOf(TestClient& player);
     /// Fails the test unless the server accepts the request.

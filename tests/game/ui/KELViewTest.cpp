@@ -2,6 +2,7 @@
 #include "engine/scene/World.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Text.h"
+#include "engine/widgets/controls/TextField.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELUpdateType.h"
 #include "game/ui/framework/core/VNController.h"
@@ -318,4 +319,18 @@ TEST_F(KELViewTest, NamesOfOtherPlayersAreNoTexts)
     float height = line.GetWidget("Text")->Text()->PreferredHeight();
     line.SetPlainWidget("Text", "<size=90>Big</size>");
     EXPECT_LE(line.GetWidget("Text")->Text()->PreferredHeight(), height) << "the tag must not enlarge the text";
+}
+
+TEST_F(KELViewTest, WhatIsTypedIntoAFieldIsNoText)
+{
+    localization->texts["UI_OK"] = "Fine";
+    Item(
+        KELItem::Rating, R"("VNController": {}, "children": [{ "name": "Field", "TextField": { "label": "Field/Label" },
+        "children": [{ "name": "Label", "Text": {} }] }])");
+    Make();
+    KELView& line = window->AddChild(KELItem::Rating)->View();
+    line.Here().GetBelow<TextField>(Inactive::Skip)->SetContent("UI_OK");
+    Frame();
+    line.Localize();
+    EXPECT_EQ(line.GetWidget("Label")->Content(), "UI_OK");
 }

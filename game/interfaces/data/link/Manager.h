@@ -32,10 +32,9 @@ public:
     static void ReportStats(const std::string& location, const std::string& action, const Query& query = {});
     static void ReportException(const std::string& action, const std::exception& exception);
 
-    /// Opens a page of the game server's web site in the browser, logged in by the page key.
+    /// Opens a page of the game server's web site in the browser. Others may see its address, so the server first gives
+    /// a ticket that logs in once.
     static void OpenURL(const std::string& path);
-    /// A key that opens web pages only, since their addresses are seen by others. Empty without a session.
-    static std::string PageKey();
     static void OpenDirectURL(const std::string& url);
 
     void StepCreate() override;

@@ -179,9 +179,8 @@ TEST_F(OtherPlayersTest, AClansLeaderWithPremiumSeesHisFeeAndInvitesAPlayerOfThe
 {
     EditTable("rules", [&](Json& rules) { rules.At("readyPlayer").At("record").Set("VipExpiration", Now() + Day); });
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
-    TestClient leader = NewClient();
-    leader.Token = Http::Manager::Instance().sessionToken;
-    leader.Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + leader.PageKey(), "");
+    TestClient leader = RoadTest::Me();
+    leader.SendForm("/public/clan", "name=Rust&slogan=&image=clan_1");
     ASSERT_EQ(leader.Ask("/data/ClanActionPersonalFee", {{"fee", "50"}})["status"].Int(), 1);
     Service<IProfile>().SaveToServer();
     TestClient guest = OtherPlayer("Guest");
