@@ -51,6 +51,12 @@ check_map_pictures()
     for picture in $pictures; do shows_something "$picture"; done
 }
 
+check_ground_heights()
+{
+    [ "$("$programs/ground-heights" scnb_flotsa_1 <<<"-42 0")" = "[-42, 0, 0]" ]   # a base
+    ! "$programs/ground-heights" scnb_flotsa_1 <<<"900 0"
+}
+
 check_picture()
 {
     for mesh in shed barrel; do

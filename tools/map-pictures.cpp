@@ -1,57 +1,21 @@
-#include "engine/base/text/Json.h"
 #include "engine/program/Program.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawer.h"
 #include "engine/render/Surroundings.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Resources.h"
-#include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
-#include "engine/scene/templates/Template.h"
+#include "tools/MapScenery.h"
 
 #include <iostream>
-#include <unistd.h>
 
 using namespace engine;
-namespace fs = std::filesystem;
+using namespace KV::Trials;
 
 namespace
 {
 constexpr PixelSize minimapSize{512, 512};
 constexpr PixelSize loadingSize{1440, 720};
-
-/// Removes everything that needs a running battle. What is drawn stays, with the ground that plants and tracks lie on.
-void KeepScenery(Json& object)
-{
-    static const std::set<std::string> scenery{"DrawnMesh", "MeshShape", "Scatter", "OldTracks"};
-    if (object.Find("TutorialTarget"))   // a lesson's rings come and go
-        object.Remove("children");
-    std::erase_if(object.Members(), [](const Json::Member& member) {
-        return std::isupper(uint8_t(member.first[0])) && !scenery.contains(member.first);
-    });
-    for (auto& [key, value] : object.Members())
-        if (key == "children" || key == "objects")
-            for (Json& child : value.Items())
-                KeepScenery(child);
-}
-
-void OpenScenery(Program& program, const std::string& map)
-{
-    const std::string file = "bundles/maps/" + map + "/" + map + ".scene.json";
-    Json scene = WithExtensions(*Files::ReadJson(file), file);
-    for (const char* key : {"installer", "bind", "navigation"})
-        scene.Remove(key);
-    KeepScenery(scene);
-
-    const fs::path folder = fs::temp_directory_path() / ("map-pictures-" + std::to_string(getpid()));
-    fs::create_directories(folder);
-    std::ofstream(folder / (map + ".scene.json")) << scene.Write();
-    Files::Mount(folder, "scenery");
-    for (SceneLoad load = Scenes::LoadFile("scenery/" + map + ".scene.json", map); !load.IsDone();)
-        program.Frame();
-    Files::Unmount(folder);
-    fs::remove_all(folder);
-}
 
 void Save(Program& program, Drawer& drawer, const Camera& camera, PixelSize size, const std::string& name)
 {

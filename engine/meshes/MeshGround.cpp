@@ -70,24 +70,43 @@ private:
         if (m_part.Bank <= 0)
             return std::nullopt;
         const float rings = std::max(std::round(m_part.Bank / m_part.Cell), 1.f);
-        for (const auto& flat : m_part.Flat)
+        for (auto flat = m_part.Flat.rbegin(); flat != m_part.Flat.rend(); ++flat)   // the last one lies on top
         {
-            const float beyond = BeyondFlat(place, flat);
+            const float beyond = BeyondFlat(place, *flat);
             const float ring = std::round(beyond / m_part.Bank * rings);
-            if (ring >= 0 && ring <= rings)
-                return place + Normalised(place - MiddleOf(flat)) * (ring / rings * m_part.Bank - beyond);
+            if (ring < 0)
+                return std::nullopt;
+            if (ring <= rings)
+                return place + Normalised(place - Middle(*flat, place).place) * (ring / rings * m_part.Bank - beyond);
         }
         return std::nullopt;
     }
 
-    static Vec2 MiddleOf(const MeshPart::Numbers& flat) { return {flat.at(0), flat.at(1)}; }
+    struct HighPlace
+    {
+        Vec2 place;
+        float height;
+    };
+
+    /// Returns the nearest point of a flat place's middle line: its one middle, unless the place is a road.
+    static HighPlace Middle(const MeshPart::Numbers& flat, Vec2 place)
+    {
+        const HighPlace from{{flat.at(0), flat.at(1)}, flat.at(3)};
+        if (flat.size() < 7)
+            return from;
+        const Vec2 way = Vec2{flat[4], flat[5]} - from.place;
+        const float share = Limit01(Dot(place - from.place, way) / Dot(way, way));
+        return {from.place + way * share, Lerp(from.height, flat[6], share)};
+    }
 
     /// Metres to the edge of a flat place, negative on it. Where a bank begins the edge winds a little.
     float BeyondFlat(Vec2 place, const MeshPart::Numbers& flat) const
     {
-        const Vec2 way = place - MiddleOf(flat);
+        const Vec2 middle = Middle(flat, place).place;
+        const Vec2 way = place - middle;
         const float radius = flat.at(2);
-        const float bend = m_part.Bank > 0 ? bankBend * Hills(Normalised(way) * radius / bankWave, Mix(m_seed, 74)) : 0;
+        const Vec2 edge = middle + Normalised(way) * radius;
+        const float bend = m_part.Bank > 0 ? bankBend * Hills(edge / bankWave, Mix(m_seed, 74)) : 0;
         return Length(way) - radius - bend;
     }
 
@@ -98,7 +117,7 @@ private:
             height += (Hills(place / m_part.Relief[i].at(0), Mix(m_seed, i)) - 0.5f) * m_part.Relief[i].at(1);
         const float border = m_part.Bank > 0 ? m_part.Bank : flatBorder;
         for (const auto& flat : m_part.Flat)
-            height = Lerp(flat.at(3), height, Smooth(Share(0, border, BeyondFlat(place, flat))));
+            height = Lerp(Middle(flat, place).height, height, Smooth(Share(0, border, BeyondFlat(place, flat))));
         if (float rim = Rim(place); rim > 0)
             height = Lerp(height, m_part.RimHeight * (0.8f + 0.4f * Hills(place / 14, Mix(m_seed, 77))), rim);
         return height;

@@ -48,7 +48,7 @@ struct MeshPart
 
     float Cell = 4;
     std::vector<Numbers> Relief;   // wave length, height
-    std::vector<Numbers> Flat;   // x, z, radius, height
+    std::vector<Numbers> Flat;   // x, z, radius, height; of a road also the x, z and height of its other end
     float Bank = 0;   // width of an even slope around them; without it they pass into the relief as the grid allows
     float RimWidth = 0, RimHeight = 0;
     float Around = 0;   // makes only the land around such a ground, this many metres wide; the two meet without a gap

@@ -293,6 +293,21 @@ TEST(MeshBuilder, ABankFacesTheFlatPlaceThatItSurrounds)
     EXPECT_GT(slopes, 300);
 }
 
+TEST(MeshBuilder, ARoadClimbsFromOneLevelOfTheGroundToTheNext)
+{
+    MeshData ground = BuildPart(
+        R"({ "ground": [100, 60], "cell": 2.5, "bank": 3, "flat": [[0, 0, 100, 0], [30, 0, 15, 6], [-20, 0, 5, 0, 20, 0, 6]],
+        "color": ["red", "green", "blue", "dust"] })");
+    for (const MeshVertex& vertex : ground.Vertices)
+    {
+        const Vec3 p = vertex.Position;
+        const bool isOnRoad = std::abs(p.z) <= 5 && p.x > -20 && p.x < 20;
+        EXPECT_TRUE(!isOnRoad || std::abs(p.y - (p.x + 20) * 0.15f) < 0.001f) << p;
+        EXPECT_TRUE(Distance(Vec2{p.x, p.z}, {30, 0}) > 10 || std::abs(p.y - 6) < 0.001f) << p;
+        EXPECT_TRUE(p.x > -26 || p.y == 0) << p;
+    }
+}
+
 TEST(MeshBuilder, TheLandAroundAGroundMeetsItsEdge)
 {
     MeshData ground = BuildPart(R"({ "ground": [40, 30], "cell": 2, "relief": [[20, 3]], "rim": [8, 10],

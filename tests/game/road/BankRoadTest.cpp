@@ -324,6 +324,7 @@ TEST_F(BankRoadTest, TheKitGivesCarSlotPaintAndGoldOnce)
         EXPECT_EQ(Car(4).GetConsumableStatus(22), Status::Installed);
         EXPECT_EQ(Car(5).Status(), Status::Unlocked);
         EXPECT_EQ(Player().HangarSlots(), 5);
+        EXPECT_EQ(Player().HangarSlotPrice()->AmountWhole(), 100) << "its place is none of those on sale";
         EXPECT_EQ(Balance().Gold(), 1700);
         OpenBank("Offers");
         EXPECT_FALSE(ShowsText(bank, "Road kit"));
