@@ -62,6 +62,7 @@ TEST_F(NewcomerTest, WhoSkipsEverythingFindsBankAndMapFilled)
     skipsLessons = true;
     Begin();
     GoTo("coach-1");
+    EXPECT_EQ(Service<IBattleStatistics>().OverallBattleStats()["BattlesCount"], 1u) << "the lessons";
     ClickText(KELWindow::Tutorial, KELGUI::Localize("UI_SkipLesson"));
     ExpectFreeHangar();
     Run(1);

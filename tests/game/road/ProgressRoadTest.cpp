@@ -1,3 +1,4 @@
+#include "engine/base/App.h"
 #include "engine/base/text/Json.h"
 #include "engine/input/Gamepads.h"
 #include "engine/input/Key.h"
@@ -467,6 +468,19 @@ TEST_F(ProgressRoadTest, AllRanksMarkThePlayersOwnWhileALowerOneIsAnnounced)
     for (size_t rank : {3, 4})
         EXPECT_EQ(ranks.Children().at(rank - 1)->Find("Background/You")->Get<OpacityGroup>()->Alpha(), rank == 4)
             << rank;
+}
+
+TEST_F(ProgressRoadTest, TheWeeksWinnerSeesHisPrizeInTheGarageToo)
+{
+    StartServer();
+    Restart();
+    FightAway(3);
+    Later(Week - Day);
+    Restart();
+    Later(Day);
+    EXPECT_FALSE(IsOpen(KELWindow::TorneioAward));
+    (*App::FocusGained)();
+    EXPECT_TRUE(RunUntilOpen(KELWindow::TorneioAward, 3));
 }
 
 TEST_F(ProgressRoadTest, TheWeeksWinnerSeesHisPrizeOnce)
