@@ -129,8 +129,8 @@ void SdlWindow::Poll()
 {
     if (const bool isTyping = Keyboard::WantsText(); isTyping != bool(SDL_IsTextInputActive()))
         isTyping ? SDL_StartTextInput() : SDL_StopTextInput();
-    // What follows an Enter is for the next frame, when the game has answered it. So is what follows its release, or the
-    // next Enter would count as pressed a frame after its text.
+    // What follows an Enter is for the next frame, when the game has answered it. So is what follows its release, or
+    // the next Enter would count as pressed a frame after its text.
     SDL_Event event{};
     while (!IsEnter(event) && SDL_PollEvent(&event))
         Take(event);

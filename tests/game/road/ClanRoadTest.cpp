@@ -573,7 +573,8 @@ TEST_F(ClanRoadTest, WhoeverHasJoinedSeesNoSecondInvitationAndOpensHisClanAtAnyR
     StartServer();
     std::vector<TestClient> founders;
     for (const std::string name : {"Sandpiper", "Kestrel"})
-        founders.emplace_back(OtherPlayer(name)).SendForm("/public/clan", "name=Clan+" + name + "&slogan=&image=clan_1");
+        founders.emplace_back(OtherPlayer(name))
+            .SendForm("/public/clan", "name=Clan+" + name + "&slogan=&image=clan_1");
     SetStartValue("Experience", 1000);   // rank 3
     SetStartValue("LastLevelUpAward", 3);
     Begin();

@@ -161,7 +161,8 @@ TEST_F(HangarPartsTest, ATappedCarOfTheTreeStaysUnderTheFinger)
     Picture("tree-dragged");
     const auto isInside = [&](const Ref<ItemTankTree>& card) {
         const Vec3 place = card->Here().Position();
-        return tree.View().Contains({place.x - 200, place.y - 150}) && tree.View().Contains({place.x + 500, place.y + 150});
+        return tree.View().Contains({place.x - 200, place.y - 150}) &&
+            tree.View().Contains({place.x + 500, place.y + 150});
     };
     const auto& cards = Ref(View(KELWindow::TavroTree).Controller()).As<WndTanksTree>()->Items();
     const auto card = std::ranges::find_if(cards, isInside);
