@@ -273,6 +273,8 @@ TEST_F(NewcomerTest, OnATouchScreenTheLessonsFrameTheirControlsAndTapsOnThemCoun
         if (!station.starts_with("lesson"))
             return;
         Run(1);
+        if (station == "lesson-greeting")
+            EXPECT_TRUE(ShowsText(KELWindow::BattleTutorialTask, "Tap to go on")) << "nobody can click";
         for (int id : {patchKit, steeringStick, fireButton})
             if (ControlOf(id) && ControlOf(id)->Here().Parent() == Ref(View(KELWindow::BattleTutorialTask).Here()))
                 framed[station] = id;

@@ -442,6 +442,9 @@ TEST_F(ProgressRoadTest, ANewRankLeadsToAllRanksAndIsPaidOnce)
     StartServer();
     Restart();
     const int64_t silver = OnServer("Silver");
+    Click(*View(KELWindow::RankUp).Here().Find("Page/Head"));
+    Run(1);
+    EXPECT_TRUE(IsOpen(KELWindow::RankUp)) << "a click beside the buttons";
     ClickAndWait(KELWindow::RankUp, "UI_AllRanks");
     Run(1);
     EXPECT_TRUE(ShowsText(KELWindow::Ranks, "Reached"));
@@ -519,12 +522,24 @@ TEST_F(ProgressRoadTest, TheWeeksWinnerSeesHisPrizeOnce)
         EXPECT_EQ(row->Score(), 0);
 }
 
-TEST_F(ProgressRoadTest, TheRatingPromptSendsOnlyWithStars)
+TEST_F(ProgressRoadTest, TheRatingPromptIsPutOffAndSendsOnlyWithStars)
 {
     SetRecord("IsGameRated", false);
     StartServer();
     Restart();
-    KELGUI::Show({KELWindow::RateGame});
+    const auto win = [](int times) {
+        for (int i = 0; i < times; ++i)
+            Service<IProfile>().CheckRate();
+    };
+    win(3);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::RateGame, 2));
+    Run(0.8);
+    ClickAndWait(KELWindow::RateGame, "UI_Later");
+    win(12);
+    Run(1);
+    EXPECT_FALSE(IsOpen(KELWindow::RateGame));
+    win(1);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::RateGame, 2));
     Run(0.8);
     ClickAndWait(KELWindow::RateGame, "UI_Send");
     ASSERT_TRUE(IsOpen(KELWindow::RateGame));
