@@ -17,6 +17,7 @@
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/wiring/ProjectInstaller.h"
 #include "server/GameServer.h"
+#include "tools/Garage.h"
 
 #include <unistd.h>
 
@@ -33,7 +34,7 @@ struct Workplace
     const Path settings = folder / "settings.json";
     const Path run = folder / "run";   // the database and the client's data, new for each game
 
-    explicit Workplace(const Path& original)
+    explicit Workplace(const Path& original) : m_rules(Read(original / "server/rules.json"))
     {
         std::filesystem::create_directories(folder);
         std::filesystem::copy(original, content, std::filesystem::copy_options::recursive);
@@ -47,26 +48,39 @@ struct Workplace
             [&](engine::Json& list) { list.At("ServerList").At("servers").Items().front().Set("URL", url); });
     }
 
-    /// The player has done the tutorials, but has only what a new player gets, and has not fought yet.
-    void MakePlayerANewcomer() const
+    /// The player has done the tutorials. A newcomer's first car carries what every new player gets, and no car that he
+    /// buys carries any supplies; later all do.
+    void GivePlayer(const Garage& garage) const
     {
-        Edit("server/rules.json", [](engine::Json& rules) {
-            const engine::Json newPlayer = rules["newPlayer"];
-            engine::Json& player = rules.At("readyPlayer");
-            player.Set("vehicles", newPlayer["vehicles"]);
-            for (const char* key : {"OverallBattleStatistics", "Silver", "ExperiencePoints"})
-                player.At("record").Set(key, newPlayer["record"][key]);
-        });
-    }
-
-    void GivePlayerOnly(int carId) const
-    {
-        Edit("server/rules.json", [&](engine::Json& rules) {
-            engine::Json& player = rules.At("readyPlayer");
-            player.At("vehicles").Items().front().Set("ids", engine::Json::List({carId}));
-            player.At("vehicles").Items().resize(1);
-            player.At("record").Set("CurrentTank", carId);
-            player.At("record").Set("Silver", 0);   // else the coach starts the lesson on buying a second car
+        using engine::Json;
+        const Json cars = Read(content / "server/options.json")["TavroData"]["tavro"];
+        Edit("server/rules.json", [&](Json& rules) {
+            rules.Set("readyPlayer", m_rules["readyPlayer"]);
+            const Json& newPlayer = m_rules["newPlayer"];
+            Json& player = rules.At("readyPlayer");
+            Json& record = player.At("record");
+            std::vector<Json>& vehicles = player.At("vehicles").Items();
+            const Json laterCar = vehicles.front(), firstCar = newPlayer["vehicles"].Items().front();
+            vehicles.clear();
+            for (const auto& [name, gun, armour, tracks] : garage.cars)
+            {
+                const auto car =
+                    std::ranges::find(cars.Items(), name, [](const Json& car) { return car["tankName"].Text(); });
+                if (car == cars.Items().end())
+                    throw std::runtime_error("there is no car " + name);
+                Json vehicle = garage.IsOfNewcomer() ? firstCar : laterCar;
+                if (garage.IsOfNewcomer() && !vehicles.empty())
+                    vehicle.Set("items", Json::List());
+                vehicle.Set("ids", Json::List({(*car)["id"]}));
+                vehicle.Set("battlesCount", garage.battlesFought);
+                vehicle.Set("moduleLevels", Json::Object({{"Cannon", gun}, {"Armor", armour}, {"Tracks", tracks}}));
+                vehicles.push_back(vehicle);
+            }
+            record.Set("CurrentTank", vehicles.front()["ids"].Items().front());
+            record.Set("TavroSlots", int(vehicles.size()));
+            record.At("OverallBattleStatistics").Set("BattlesCount", garage.battlesFought);
+            for (const char* key : {"Silver", "ExperiencePoints"})   // with more the coach would begin another lesson
+                record.Set(key, newPlayer["record"][key]);
         });
     }
 
@@ -89,12 +103,15 @@ struct Workplace
     }
 
 private:
+    static engine::Json Read(const Path& file) { return engine::Json::Parse(engine::ReadFile(file).value()).value(); }
     void Edit(const Path& contentFile, const std::function<void(engine::Json&)>& change) const
     {
-        engine::Json json = engine::Json::Parse(engine::ReadFile(content / contentFile).value()).value();
+        engine::Json json = Read(content / contentFile);
         change(json);
         std::ofstream(content / contentFile) << json.Write();
     }
+
+    engine::Json m_rules;   // of the original content
 };
 
 /// The whole game with a stepped clock and a new player on a new server, for tools that play battles. It needs both the

@@ -26,11 +26,11 @@ namespace
 constexpr const char* usage = R"(Usage: bot-battles [options]
 Plays seeded battles without a screen: nine bots and an autopilot in the player's car, against a real game server.
 Prints a table of how the player fared and how the bots drove and fought, and exits with 1 when a threshold is missed.
-  --mode MODE         team (Salt Yard), casual (team, with a driver who holds his fire half of the time, as people do),
-                      deathmatch (Dry Basin), duel (aggressors against targets), or newcomer (a player's first battle,
-                      with one car); team
+  --mode MODE         team (Salt Yard), deathmatch (Dry Basin), or duel (aggressors against targets); team
   --map NAME          another map of that mode, by its scene's name, such as scnb_flotsa_1
-  --car ID            the player has this car only
+  --garage CARS       what the player owns: first (his first battle, with one car), early (his second to sixth battle),
+                      day3, day10, day30, or a list such as Kettle:333,Hayfork with the levels of gun, armour and tracks
+  --fire SHARE        of the time in which he fires if he can. People are at 0.5, slow ones at 0.25; 1
   --seeds COUNT       10
   --first SEED        1
   --runs COUNT        of each seed; 1. Further runs must go the same way, and tell long thinking from a stalled machine
@@ -42,9 +42,12 @@ Prints a table of how the player fared and how the bots drove and fought, and ex
 
 struct TrialOptions
 {
-    TrialReport::Kind kind = TrialReport::Kind::Team;
+    using Kind = TrialReport::Kind;
+
+    Kind kind = Kind::Team;
     std::optional<MapId> map;
-    std::optional<int> car;
+    std::optional<CareerStage> stage;   // else the ready player's garage
+    double fire = 1;
     int seeds = 10;
     int first = 1;
     int runs = 1;
@@ -54,17 +57,25 @@ struct TrialOptions
     fs::path content = "content";
 };
 
+CareerStage ReadStage(const std::string& text)
+{
+    const std::vector<CareerStage>& stages = CareerStage::All();
+    const auto known = std::ranges::find(stages, text, &CareerStage::name);
+    return known != stages.end() ? *known : CareerStage{text, {Garage::Parse(text).value()}};
+}
+
 std::optional<TrialOptions> ReadOptions(int count, char** words)
 try
 {
     using Kind = TrialReport::Kind;
-    const std::map<std::string, Kind> kinds{{"team", Kind::Team}, {"casual", Kind::Casual},
-        {"deathmatch", Kind::Deathmatch}, {"duel", Kind::Duel}, {"newcomer", Kind::Newcomer}};
+    const std::map<std::string, Kind> kinds{
+        {"team", Kind::Team}, {"deathmatch", Kind::Deathmatch}, {"duel", Kind::Duel}};
     TrialOptions options;
     const std::map<std::string, std::function<void(const std::string&)>> readers{
         {"--mode", [&](const std::string& value) { options.kind = kinds.at(value); }},
         {"--map", [&](const std::string& value) { options.map = engine::Parse<MapId>(value).value(); }},
-        {"--car", [&](const std::string& value) { options.car = std::stoi(value); }},
+        {"--garage", [&](const std::string& value) { options.stage = ReadStage(value); }},
+        {"--fire", [&](const std::string& value) { options.fire = std::stod(value); }},
         {"--seeds", [&](const std::string& value) { options.seeds = std::stoi(value); }},
         {"--first", [&](const std::string& value) { options.first = std::stoi(value); }},
         {"--runs", [&](const std::string& value) { options.runs = std::stoi(value); }},
@@ -75,6 +86,8 @@ try
     };
     for (int i = 1; i + 1 < count; i += 2)
         readers.at(words[i])(words[i + 1]);
+    if (options.kind == Kind::Team && options.stage)
+        options.kind = Kind::Career;
     return count % 2 == 1 && options.frame > 0 && options.seeds > 0 ? std::optional(options) : std::nullopt;
 }
 catch (const std::exception&)
@@ -82,11 +95,24 @@ catch (const std::exception&)
     return std::nullopt;
 }
 
-struct Earnings
+/// None for a garage or a driver of the caller's own.
+TrialReport::Goals GoalsFor(const TrialOptions& options)
 {
-    int64_t silver = 0;
-    int64_t experience = 0;
-};
+    constexpr double casual = 0.5, slow = 0.25;
+    static const std::map<std::pair<std::string, double>, TrialReport::Goals> goals{
+        {{"first", casual}, {.leastWins = 60, .mostWins = 85, .leastWrecks = 2, .mostWithoutWreck = 15}},
+        {{"first", slow}, {.leastWins = 40, .leastWrecks = 1}},
+        {{"early", casual}, {.leastWins = 65, .mostWins = 90}},
+        {{"early", slow}, {.leastWins = 50}},
+        {{"later", casual}, {.leastWins = 50, .mostWins = 70}},
+        {{"later", slow}, {.leastWins = 35}},
+    };
+    if (!options.stage)
+        return {};
+    const std::string& stage = options.stage->name;
+    const auto found = goals.find({stage.starts_with("day") ? "later" : stage, options.fire});
+    return found == goals.end() ? TrialReport::Goals() : found->second;
+}
 
 /// One run of the game, from the start screen to the end of one battle, with a new player on a new server.
 class Trial
@@ -126,8 +152,6 @@ public:
     }
 
     const BattleFigures& PlayerFigures() const { return m_playerFigures; }
-    /// What the server has paid for the battle, less the supplies that it has bought again.
-    const Earnings& PlayerEarnings() const { return m_earnings; }
 
 private:
     void Note(const Log::Line& line)
@@ -146,7 +170,7 @@ private:
             kinds = {BotBehaviours::Target, BotBehaviours::Target};
             (*kinds)[m_seed % 2] = BotBehaviours::Agressor;
         }
-        MakeObject("Autopilot").Add<Autopilot>().IsCasual = m_options.kind == TrialReport::Kind::Casual;
+        MakeObject("Autopilot").Add<Autopilot>().Fire = m_options.fire;
         return BattleRecorder::AddToScene(kinds);
     }
 
@@ -159,22 +183,22 @@ private:
             return recorder->Figures().hasEnded;
         });
         m_playerFigures = recorder->PlayerFigures();
-        const BattleFigures figures = recorder->Figures();
-        TakeEarnings();
+        BattleFigures figures = recorder->Figures();
+        figures.playerSilver = AwaitPay();
         return figures;
     }
 
-    void TakeEarnings()
+    int64_t AwaitPay()
     {
         Currency& balance = Services::Project().Get<IProfile>()->Balance();
-        const int64_t silver = balance.Silver(), experience = balance.Expa();
+        const int64_t before = balance.Silver();
         constexpr double answerTime = 3;   // s
         for (double passed = 0; passed < answerTime; passed += m_options.frame)
         {
             m_game->FinishBackgroundWork();
             m_game->Frame();
         }
-        m_earnings = {balance.Silver() - silver, balance.Expa() - experience};
+        return balance.Silver() - before;
     }
 
     void TakeScreenshotWhenDue(float battleTime)
@@ -196,7 +220,6 @@ private:
     int m_logHandler;
     std::vector<std::string> m_errors;
     BattleFigures m_playerFigures;
-    Earnings m_earnings;
     float m_nextScreenshot = 0;
 };
 
@@ -257,16 +280,14 @@ int main(int count, char** words)
 
     awaitsBackgroundJobs = true;   // one seed, one result
     Workplace place(options->content);
-    if (options->kind == TrialReport::Kind::Newcomer)
-        place.MakePlayerANewcomer();
     if (options->map)
         place.OfferOnlyMap(*options->map);
-    if (options->car)
-        place.GivePlayerOnly(*options->car);
     std::vector<BattleFigures> battles, ofPlayer;
     std::optional<TrackPicture> picture;
     for (int seed = options->first; seed < options->first + options->seeds; ++seed)
     {
+        if (options->stage)
+            place.GivePlayer(options->stage->garages[size_t(seed) % options->stage->garages.size()]);
         std::vector<BattleFigures> otherRuns;
         for (int run = 1; run < options->runs; ++run)
             otherRuns.push_back(Trial(place, *options, seed).Play());
@@ -276,8 +297,8 @@ int main(int count, char** words)
             battles.back().AddRun(again);
         ofPlayer.push_back(trial.PlayerFigures());
         PrintBattle(battles.back());
-        const auto [silver, experience] = trial.PlayerEarnings();
-        std::cout << "    the player earned " << silver << " silver and " << experience << " experience\n";
+        std::cout << Format("    the player wrecked {0} and earned {1} silver\n", battles.back().playerKills,
+            battles.back().playerSilver);
         if (seed == options->first)
             std::cout << "    peak memory of client and server: " << PeakMegabytes() << " MB\n";
         if (!picture && !options->picture.empty())
@@ -286,7 +307,7 @@ int main(int count, char** words)
             picture->Add(battles.back());
     }
 
-    TrialReport report(std::move(battles), options->kind);
+    TrialReport report(std::move(battles), options->kind, GoalsFor(*options));
     std::cout << "\n" << report.Table();
     PrintPlayer(ofPlayer);
     if (picture)

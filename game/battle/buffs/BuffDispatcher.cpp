@@ -251,42 +251,40 @@ Run BuffDispatcher::StartBuff(BattleBuff& buff)
     }
 }
 
-/// Counts down the buff's own Duration, so a refresh restarts the timer.
+/// Counts down the buff's own Duration, so a refresh restarts the timer. A late frame doesn't put the next second off.
 Routine BuffDispatcher::TimerRoutine(Ref<BattleBuff> buff)
 {
     Ref<IUnitBehaviour> performer = buff->PerformerUnit();
     Ref<Clamper> countdown = buff->Settings()[Setting::Duration];
     countdown->Refresh();
     buff->Apply(false);
-    while (!HasFallen(performer) && !countdown->Minimum())
+    for (double due = engine::Time().Time() + 1; !HasFallen(performer) && !countdown->Minimum(); ++due)
     {
         *countdown -= 1;
-        co_await Seconds(1);
+        co_await Seconds(due - engine::Time().Time());
     }
     co_await Expire(buff);
 }
 
-/// Counts down a copy of the Duration, so a refresh doesn't extend the buff.
+/// Applies the buff in each second that begins within its Duration, however few frames there are. A refresh doesn't
+/// extend it.
 Routine BuffDispatcher::PeriodicRoutine(Ref<BattleBuff> buff)
 {
     Ref<IUnitBehaviour> performer = buff->PerformerUnit();
-    Clamper countdown = *buff->Settings()[Setting::Duration];
-    float sinceApplied = 0;
+    const float duration = buff->Settings()[Setting::Duration]->Current();
+    const double start = engine::Time().Time();
     buff->Apply(false);
-    while (buff->CurrentController() &&
-        (countdown.Current() == endlessDuration || (!HasFallen(performer) && !countdown.Minimum())))
+    if (duration == endlessDuration)
+        co_return;   // it stays until it is removed
+
+    int portions = 1;
+    const auto goesOn = [&] { return buff->CurrentController() && !HasFallen(performer); };
+    for (double elapsed = 0; elapsed < duration && goesOn();)
     {
-        if (sinceApplied > 1)
-        {
-            sinceApplied -= 1;
-            buff->Apply(false);
-        }
-        if (!countdown.Minimum())
-        {
-            countdown -= PERIODIC_TIMER_CHECK_INTERVAL;
-            sinceApplied += PERIODIC_TIMER_CHECK_INTERVAL;
-        }
         co_await Seconds(PERIODIC_TIMER_CHECK_INTERVAL);
+        elapsed = engine::Time().Time() - start;
+        for (; portions < std::min<double>(elapsed, duration) && goesOn(); ++portions)
+            buff->Apply(false);
     }
     co_await Expire(buff);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/physics/Collider.h"
 #include "engine/resources/Fields.h"
+#include "engine/scene/World.h"
 #include "game/interfaces/battle/buffs/IBuffController.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 
@@ -34,10 +35,11 @@ Routine CritZone::RepairRoutine()
 {
     constexpr int noPerformer = -1;
     m_isRepairing = true;
-    for (int second = 0; second < m_repairTime; ++second)
+    const double start = Time().Time();
+    for (int second = 1; second <= m_repairTime; ++second)
     {
         m_hp->SetCurrent(m_hp->Current() + m_hp->Max() * m_repairToPercent / m_repairTime);
-        co_await Seconds(1);
+        co_await Seconds(start + second - Time().Time());
     }
     m_isRepairing = false;
     if (m_buffController && m_buffDispatcher)

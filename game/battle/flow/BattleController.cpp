@@ -274,9 +274,11 @@ void BattleController::ShowOwnEnd(bool layoutRequest)
     bool isTutorialMap = m_sceneManager->CurrentMap()->MapType() == MapType::Tutorial;
     BattleResult result = isTutorialMap ? BattleResult::Victory : BattleResult::Defeat;
     Event(Message::PrepareToEndBattle, {result, isCaptured, m_gameStat});
-    if (layoutRequest)
-        Event(Message::LayoutRequest,
-            {KELWindow::EndBattle, New<KV::EndBattle>(result, firstPlace, m_mainData->PlayerListInfo().MyPlayer())});
+    if (!layoutRequest)
+        return;
+    Ref<KV::EndBattle> record = New<KV::EndBattle>(result, firstPlace, m_mainData->PlayerListInfo().MyPlayer());
+    record->SetReason(isTutorialMap ? EndReason::None : EndReason::Left);
+    Event(Message::LayoutRequest, {KELWindow::EndBattle, record});
 }
 
 void BattleController::ExitToHangar(bool normalExit)

@@ -1,6 +1,7 @@
 #include "game/battle/flow/BattleOutcome.h"
 
 #include "game/battle/statistics/ScoreCounter.h"
+#include "game/interfaces/battle/EndBattleCause.h"
 #include "game/interfaces/battle/statistics/PlayerStat.h"
 #include "game/interfaces/battle/statistics/StatisticParameter.h"
 
@@ -8,23 +9,20 @@ using namespace engine;
 
 namespace KV
 {
-BattleOutcome::BattleOutcome(BattleResult result)
-    : BattleOutcome(
-          result, result == BattleResult::Victory ? EndBattleCause::AllTanksDestroyed : EndBattleCause::TeamDefeated)
-{
-}
-
 BattleOutcome BattleOutcome::WonBy(int team, int myTeam)
 {
-    return team == myTeam ? BattleResult::Victory : BattleResult::Defeat;
+    if (team == myTeam)
+        return {BattleResult::Victory, EndReason::NoEnemiesLeft};
+    return {BattleResult::Defeat, EndReason::NoFriendsLeft};
 }
 
 BattleOutcome BattleOutcome::ByDamageOfTeams(int myTeam)
 {
     const int winner = ScoreCounter::GetWinnerTeam();
-    BattleOutcome outcome = winner == ScoreCounter::NoWinner ? BattleResult::Draw : WonBy(winner, myTeam);
-    outcome.decidingDamage = {ScoreCounter::ScoreOf(myTeam), ScoreCounter::ScoreOf(1 - myTeam)};
-    return outcome;
+    BattleResult result = BattleResult::Draw;
+    if (winner != ScoreCounter::NoWinner)
+        result = winner == myTeam ? BattleResult::Victory : BattleResult::Defeat;
+    return {result, EndReason::Damage, {ScoreCounter::ScoreOf(myTeam), ScoreCounter::ScoreOf(1 - myTeam)}};
 }
 
 BattleOutcome BattleOutcome::ByDamageOfPlayers(int myPlayerId, const OrderedMap<int, Ref<PlayerStat>>& players)
@@ -35,10 +33,16 @@ BattleOutcome BattleOutcome::ByDamageOfPlayers(int myPlayerId, const OrderedMap<
         int& best = playerId == myPlayerId ? damage.own : damage.rival;
         best = std::max(best, stat->Stats().Get(StatisticParameter::Damage));
     }
-    BattleOutcome outcome = BattleResult::Draw;
+    BattleResult result = BattleResult::Draw;
     if (damage.own != damage.rival)
-        outcome = damage.own > damage.rival ? BattleResult::Victory : BattleResult::Defeat;
-    outcome.decidingDamage = damage;
-    return outcome;
+        result = damage.own > damage.rival ? BattleResult::Victory : BattleResult::Defeat;
+    return {result, EndReason::Damage, damage};
+}
+
+EndBattleCause BattleOutcome::Cause() const
+{
+    if (reason == EndReason::BrokenOff)
+        return EndBattleCause::ConnectionLost;
+    return result == BattleResult::Victory ? EndBattleCause::AllTanksDestroyed : EndBattleCause::TeamDefeated;
 }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/objects/Object.h"
 #include "game/interfaces/battle/BattleResult.h"
+#include "game/interfaces/battle/EndReason.h"
 #include "game/interfaces/battle/IUIEndBattle.h"
 #include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
@@ -29,18 +30,24 @@ public:
     int Place() const override { return m_place; }
     int Exp() const override { return m_exp; }
     int Kills() const override { return m_kills; }
-    std::optional<DamageScore> DecidingDamage() const override { return m_decidingDamage; }
+    EndReason Reason() const override { return m_reason; }
+    DamageScore DecidingDamage() const override { return m_decidingDamage; }
     void SetBattleResult(KV::BattleResult result) { m_battleResult = result; }
     void SetPlace(int place) { m_place = place; }
     void SetExp(int exp) { m_exp = exp; }
     void SetKills(int kills) { m_kills = kills; }
-    void SetDecidingDamage(DamageScore damage) { m_decidingDamage = damage; }
+    void SetReason(EndReason reason, DamageScore damage = {})
+    {
+        m_reason = reason;
+        m_decidingDamage = damage;
+    }
 
 private:
     KV::BattleResult m_battleResult;
     int m_place;
     int m_exp;
     int m_kills;
-    std::optional<DamageScore> m_decidingDamage;
+    EndReason m_reason = EndReason::None;
+    DamageScore m_decidingDamage;
 };
 }

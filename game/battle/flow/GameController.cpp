@@ -133,7 +133,7 @@ void GameController::OnMessageBoxResult(const Params& parameters)
     if (type == MessageBoxType::Disconnect && !hasBegun)
         return LeaveUnbegunBattle();
     if (type == MessageBoxType::Disconnect)
-        return EndBattle(BattleOutcome(BattleResult::Defeat, EndBattleCause::ConnectionLost));
+        return EndBattle(BattleOutcome::BrokenOff());
     if (type != MessageBoxType::QuitToHangar || !PickByValue<bool>(parameters))
         return;
     if (m_sceneManager->CurrentMap()->MapType() == MapType::Tutorial)
@@ -141,7 +141,7 @@ void GameController::OnMessageBoxResult(const Params& parameters)
     else if (!m_playerListController->BattleStarted())
         LeaveUnbegunBattle();
     else
-        EndBattle(BattleResult::Defeat);
+        EndBattle(BattleOutcome::Left());
 }
 
 /// What never began has no result. The player may come back: his friends may still be waiting in the room.
@@ -331,15 +331,15 @@ Routine GameController::EndBattleRoutine(std::optional<BattleOutcome> decided)
         m_attribution->TrackBattleComplete(m_profile->ID(), m_profile->BattleAmount());
         m_profile->SetBattleAmount(m_profile->BattleAmount() + 1);
     }
-    m_battleController->EndBattle(outcome.cause, true);
+    m_battleController->EndBattle(outcome.Cause(), true);
 
     const IPlayerListInfo& players = m_mainData->PlayerListInfo();
     Ref<KV::EndBattle> record = New<KV::EndBattle>(outcome.result, players.Pedestal(), players.MyPlayer());
-    if (outcome.decidingDamage)
-        record->SetDecidingDamage(*outcome.decidingDamage);
+    record->SetReason(outcome.reason, outcome.damage);
     Event(Message::LayoutRequest, {KELWindow::EndBattle, record});
-    StaticContainer::Instance().Event(Message::VoiceRequest,
-        {outcome.result == BattleResult::Victory ? VoiceEventKey::Victory : VoiceEventKey::Defeat});
+    if (outcome.result != BattleResult::None)
+        StaticContainer::Instance().Event(Message::VoiceRequest,
+            {outcome.result == BattleResult::Victory ? VoiceEventKey::Victory : VoiceEventKey::Defeat});
 }
 
 BattleOutcome GameController::OutcomeByDamage() const

@@ -194,6 +194,7 @@ void BotController::OnUnitKilled(EventId id, const EventInfo& info)
 {
     const auto& kill = info.As<EventInfo_II>();
     m_deaths += kill.int1 == ID();
+    m_playerInfo->SetHasCarsLeft(m_deaths <= m_numberOfAllowedRespawnsBot);
     if (!m_sharedView->IsMine())
         return;
     if (kill.int1 == ID())

@@ -18,12 +18,12 @@
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/IPlayerListController.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
-#include "game/interfaces/multiplayer/RoomKey.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 
 using namespace engine;
@@ -203,9 +203,22 @@ void BotDispatcher::Reaction(Message message, Params& parameters)
 
 BotUnitPool::Units BotDispatcher::GetAccessiblesBotUnits(const std::vector<int>& exclude)
 {
-    Ref<Room> room = m_rooms->CurrentRoom();
-    int roomLevel = room ? room->Properties().Get(RoomKey::Level).Or(1) : 1;
-    return m_unitPool.NextCandidates(roomLevel, GameData::options->numberOfAllowedRespawnsBot, exclude);
+    if (m_unitPool.BeginsPair())
+        m_vehicleLevel = DrawVehicleLevel();
+    return m_unitPool.NextCandidates(m_vehicleLevel, exclude);
+}
+
+/// The level of a vehicle of one of the people here. Of the others only the present vehicle is known.
+int BotDispatcher::DrawVehicleLevel() const
+{
+    std::vector<int> levels;
+    for (const Ref<IUIPlayer>& player : m_mainData->PlayerListInfo().PlayersData())
+        if (!player->IsBot() && !player->IsMe() && player->CurrentUnitID() >= 0)
+            levels.push_back(player->UnitLevel());
+    const std::vector<Ref<IUnitHangar>> own = m_mainData->MyUnits();
+    if (!own.empty())
+        levels.push_back(ListTools::GetRandom(own)->Level());
+    return levels.empty() ? 1 : ListTools::GetRandom(levels);
 }
 
 Ref<TankData> BotDispatcher::CreateUnitData(const BotController& bot, int unitId, Ref<IUnitBattle> unit) const

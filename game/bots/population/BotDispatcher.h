@@ -73,6 +73,7 @@ private:
     engine::Routine Pause(double seconds);
     engine::Routine SpawnAfterDelay(engine::Ref<BotController> bot);
     int BotsNeeded() const;
+    int DrawVehicleLevel() const;
     int PlayerCount() const;
     void LogBotCheck(std::string_view opening, int newBots) const;
     void Dismiss(BotController& bot);
@@ -97,6 +98,7 @@ private:
     engine::Ref<BotIdentities> m_identities;
     BotRoleCycle m_roles;
     BotUnitPool m_unitPool;
+    int m_vehicleLevel = 1;   // of the present pair of bots
     engine::Ref<BotUnitBuilder> m_unitBuilder;
 
     engine::Injected<engine::RoomClient> m_rooms;

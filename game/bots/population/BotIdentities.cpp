@@ -7,6 +7,7 @@
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/link/IBattleServer.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
@@ -77,8 +78,12 @@ bool BotIdentities::MeetNewcomer() const
         m_battleStatistics->OverallBattleStats().Get("BattlesCount") <= GameData::options->respawnBotIfCountBattleMore;
 }
 
+/// Bots have no more lives than the player: each of his cars is one.
 int BotIdentities::AllowedRespawns() const
 {
-    return MeetNewcomer() ? 0 : std::min(GameData::options->numberOfAllowedRespawnsBot, m_mostRespawns);
+    if (MeetNewcomer())
+        return 0;
+    const int ofPlayer = std::max(int(m_mainData->MyUnits().size()) - 1, 0);
+    return std::min({GameData::options->numberOfAllowedRespawnsBot, m_mostRespawns, ofPlayer});
 }
 }

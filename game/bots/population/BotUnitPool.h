@@ -28,14 +28,14 @@ public:
     /// Unfinished and premium vehicles are left out.
     BotUnitPool(const Units& battleUnits, UnitsForBotsScenario scenario);
 
-    /// The vehicles of the scenario's next class that suit the room. When all of that class are excluded, those of
-    /// another, heaviest first.
-    Units NextCandidates(int roomLevel, int allowedRespawns, const std::vector<int>& exclude);
+    /// Whether the next choice begins a pair: the bots join the two sides in turn, and both should get equal vehicles.
+    bool BeginsPair() const { return m_lastSelectedUnitClass % 2 != 0; }
+    /// The vehicles nearest to the level, of the scenario's next class if there are any, else of another, heaviest
+    /// first. The excluded ones come back once nothing else is left.
+    Units NextCandidates(int level, const std::vector<int>& exclude);
 
 private:
-    Units LevelWindow(int roomLevel, int allowedRespawns) const;
-
-    std::map<int, Units> m_unitInfos;   // by vehicle group
+    Units m_units;
     UnitsForBotsScenario m_scenario;
     int m_lastSelectedUnitClass = -1;
 };

@@ -4,6 +4,7 @@
 #include "engine/resources/Prefs.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/modules/ModuleType.h"
+#include "game/interfaces/ui/KELWindow.h"
 
 using namespace engine;
 

@@ -1,6 +1,7 @@
 #include "game/core/bus/ISubscriber.h"
 
 #include "game/core/bus/Contract.h"
+#include "game/core/bus/Message.h"
 
 namespace KV
 {

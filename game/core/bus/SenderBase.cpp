@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/bus/Contract.h"
+#include "game/core/bus/Message.h"
 
 using namespace engine;
 

@@ -103,7 +103,7 @@ void Autopilot::Steer(const IUnitBehaviour& car)
 
 bool Autopilot::Fires() const
 {
-    constexpr double pause = 5;   // longer than any gun reloads, else it would cost nothing
-    return !IsCasual || std::fmod(Time().Time(), 2 * pause) < pause;
+    constexpr double cycle = 10;   // so long that no gun reloads in the pauses alone, else they would cost nothing
+    return std::fmod(Time().Time(), cycle) < Fire * cycle;
 }
 }

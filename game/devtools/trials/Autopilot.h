@@ -19,8 +19,8 @@ namespace KV::Trials
 class Autopilot final : public engine::Component
 {
 public:
-    /// Whether he holds his fire half of the time, as people do.
-    bool IsCasual = false;
+    /// The share of the time in which he fires if he can. People miss or hold their fire about half of the time.
+    double Fire = 1;
 
     void StepFrame() override;
     void StepDestroy() override;

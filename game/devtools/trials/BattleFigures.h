@@ -56,6 +56,7 @@ struct BattleFigures
     int playerDamage = 0;
     int playerKills = 0;
     float playerTime = 0;   // that the player drove
+    int64_t playerSilver = 0;   // that the server has paid him, less the supplies that it has bought again
     int shots = 0;
     int hits = 0;   // shells that struck an enemy
 

@@ -45,12 +45,12 @@ template<class Figure> double TrialReport::Largest(Figure figure) const
     return largest;
 }
 
-TrialReport::TrialReport(std::vector<Figures> battles, Kind kind) : m_battles(std::move(battles))
+TrialReport::TrialReport(std::vector<Figures> battles, Kind kind, const Goals& goals) : m_battles(std::move(battles))
 {
     Add("battles that start and end", 100 * Mean(&Figures::hasEnded), "%", 100);
     Add("unexpected error lines", Sum([](const Figures& b) { return b.errors.size(); }), "", {}, 0);
     std::erase_if(m_battles, [](const Figures& b) { return !b.hasEnded; });
-    AddSoundness(kind);
+    AddSoundness();
     Add("latest first hit", Largest([](const Figures& b) { return b.firstHit.value_or(b.duration); }), "s", {}, 20);
     if (kind == Kind::Duel)
     {
@@ -58,8 +58,8 @@ TrialReport::TrialReport(std::vector<Figures> battles, Kind kind) : m_battles(st
             60);
         return;
     }
-    AddPlayer(kind);
-    if (kind == Kind::Newcomer || kind == Kind::Casual)
+    AddPlayer(goals);
+    if (kind == Kind::Career)
         return;
     AddDriving();
     AddFighting();
@@ -67,49 +67,31 @@ TrialReport::TrialReport(std::vector<Figures> battles, Kind kind) : m_battles(st
     AddSpeed();
 }
 
-/// What the battles are like for the player. A newcomer's should be lively, and kind to him.
-void TrialReport::AddPlayer(Kind kind)
+void TrialReport::AddPlayer(const Goals& goals)
 {
     const double damage = Sum(&Figures::botDamage) + Sum(&Figures::playerDamage);
-    const struct
-    {
-        const char* figure;
-        double value;
-        const char* unit;
-        std::optional<double> least, most;   // for newcomers
-    } rows[] = {
-        {"kills by the player, mean", Mean(&Figures::playerKills), "", 2, {}},
-        {"battles in which he kills none", 100 * Mean([](const Figures& b) { return b.playerKills == 0; }), "%", {},
-            10},
-        {"kills in a battle, mean", Mean(&Figures::kills), "", 6, {}},
-        {"damage for a kill", Percent(damage, Sum(&Figures::kills)) / 100, "", {}, {}},
-        {"that, of the victim's health", Percent(damage, Sum(&Figures::victimsHealth)), "%", {}, 200},
-        {"battles that run out of time", 100 * Mean(&Figures::ranOutOfTime), "%", {}, 25},
-    };
-    for (const auto& [figure, value, unit, least, most] : rows)
-        if (kind == Kind::Newcomer)
-            Add(figure, value, unit, least, most);
-        else
-            Add(figure, value, unit);
-    Add("bots that hit with a shell", Percent(Sum(&Figures::botsWithHits), Sum(&Figures::bots)), "%",
-        kind == Kind::Newcomer ? 75 : 95);
+    Add("wins of the player's side", 100 * Mean([](const Figures& b) { return b.winner == 0; }), "%", goals.leastWins,
+        goals.mostWins);
+    Add("kills by the player, mean", Mean(&Figures::playerKills), "", goals.leastWrecks);
+    Add("battles in which he kills none", 100 * Mean([](const Figures& b) { return b.playerKills == 0; }), "%", {},
+        goals.mostWithoutWreck);
+    Add("his damage, of a bot's", Percent(Mean(&Figures::playerDamage) * Sum(&Figures::bots), Sum(&Figures::botDamage)),
+        "%");
     Add("time that the player drives", Percent(Sum(&Figures::playerTime), Sum(&Figures::duration)), "%", 50);
-    const double wins = 100 * Mean([](const Figures& b) { return b.winner == 0; });
-    if (kind == Kind::Newcomer)
-        Add("wins of the player's side", wins, "%", 60, 80);
-    else if (kind == Kind::Casual)
-        Add("wins of the player's side", wins, "%", 45, 60);
+    Add("silver that he earns, mean", Mean(&Figures::playerSilver), "");
+    Add("battles that cost him silver", Sum([](const Figures& b) { return b.playerSilver < 0; }), "", {}, 0);
+    Add("kills in a battle, mean", Mean(&Figures::kills), "");
+    Add("damage for a kill", Percent(damage, Sum(&Figures::kills)) / 100, "");
+    Add("that, of the victim's health", Percent(damage, Sum(&Figures::victimsHealth)), "%");
+    Add("battles that run out of time", 100 * Mean(&Figures::ranOutOfTime), "%");
 }
 
-void TrialReport::AddSoundness(Kind kind)
+void TrialReport::AddSoundness()
 {
     Add("poses that are not a number", Sum(&Figures::badPoses), "", {}, 0);
     if (Largest(&Figures::runs) > 1)
         Add("runs of a seed that differ", Sum(&Figures::differingRuns), "", {}, 0);
-    if (kind == Kind::Newcomer)
-        Add("mean duration", Mean(&Figures::duration), "s", 150, 260);
-    else
-        Add("mean duration", Mean(&Figures::duration), "s", 120, 300);
+    Add("mean duration", Mean(&Figures::duration), "s", 120, 300);
     Add("battles of two minutes or more", 100 * Mean([](const Figures& b) { return b.duration >= 120; }), "%");
 }
 
@@ -155,11 +137,10 @@ void TrialReport::AddFighting()
 
     Add("kills in a battle, fewest", m_battles.empty() ? 0 : std::ranges::min(m_battles, {}, &Figures::kills).kills, "",
         8);
+    Add("bots that hit with a shell", Percent(Sum(&Figures::botsWithHits), Sum(&Figures::bots)), "%", 95);
     Add("damage of a bot in a battle", Percent(Sum(&Figures::botDamage), Sum(&Figures::bots)) / 100, "");
     Add("hits of shots", Percent(Sum(&Figures::hits), Sum(&Figures::shots)), "%", 20, 60);
     Add("median life", lives.empty() ? 0 : lives[lives.size() / 2], "s", 25, 90);
-    Add("autopilot's damage, of a bot's",
-        Percent(Mean(&Figures::playerDamage) * Sum(&Figures::bots), Sum(&Figures::botDamage)), "%");
 }
 
 void TrialReport::AddVariety(Kind kind)
@@ -173,7 +154,6 @@ void TrialReport::AddVariety(Kind kind)
     };
     if (kind == Kind::Team)
     {
-        Add("wins of side 0", 100 * Mean([](const Figures& b) { return b.winner == 0; }), "%", 35, 65);
         Add("battles with a capture begun", 100 * Mean(&Figures::captureBegun), "%", 50);
         Add("battles with a capture finished", 100 * Mean(&Figures::captureFinished), "%", 10, 60);
     }

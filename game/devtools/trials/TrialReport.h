@@ -20,20 +20,27 @@ public:
     {
         Team,
         Deathmatch,   // sides, bases and states are not judged
-        Casual,   // team, with a driver who holds his fire half of the time
-        Newcomer,   // a player's first battle, in which bots have one life
         Duel,   // aggressors against targets; the aggressors are the team whose number is the seed's lowest bit
+        Career,   // a team battle of a player with a garage of his own, in which only his figures count
     };
 
-    TrialReport(std::vector<BattleFigures> battles, Kind kind);
+    /// How the battles of a career should go for the player. Shares are in percent.
+    struct Goals
+    {
+        std::optional<double> leastWins, mostWins;
+        std::optional<double> leastWrecks;   // by him, in a battle
+        std::optional<double> mostWithoutWreck;   // the battles in which he wrecks nobody
+    };
+
+    TrialReport(std::vector<BattleFigures> battles, Kind kind, const Goals& goals = {});
 
     const std::vector<Row>& Rows() const { return m_rows; }
     bool Holds() const { return std::ranges::all_of(m_rows, &Row::holds); }
     std::string Table() const;
 
 private:
-    void AddSoundness(Kind kind);
-    void AddPlayer(Kind kind);
+    void AddSoundness();
+    void AddPlayer(const Goals& goals);
     void AddDriving();
     void AddFighting();
     void AddVariety(Kind kind);

@@ -1,10 +1,9 @@
 #pragma once
 
-#include <optional>
-
 namespace KV
 {
 enum class BattleResult : int;
+enum class EndReason : int;
 
 /// The damage of the own side and of its best rival.
 struct DamageScore
@@ -23,6 +22,7 @@ public:
     virtual int Place() const = 0;
     virtual int Exp() const = 0;
     virtual int Kills() const = 0;
-    virtual std::optional<DamageScore> DecidingDamage() const = 0;   // none if something else decided the battle
+    virtual EndReason Reason() const = 0;
+    virtual DamageScore DecidingDamage() const = 0;   // where that is the reason
 };
 }

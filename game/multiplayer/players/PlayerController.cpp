@@ -97,7 +97,7 @@ void PlayerController::ReadState(const ValueList& in)
     int team = next();
     m_reservedSpawnPoint = next();
     TakeStreamedTeam(team);
-    if (!m_playerInfo->IsBot())   // whose only awaited car may still be loading here
+    if (!m_playerInfo->IsBot())   // whose lives each client counts itself
         m_playerInfo->SetHasCarsLeft(in.size() > hasCarsLeftPlace && in[hasCarsLeftPlace].Or(false));
     m_synchronized = true;
     if (!m_battleController->GameStat().Has(ID()))

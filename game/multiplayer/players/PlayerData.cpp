@@ -104,7 +104,6 @@ void PlayerData::SetUnitBehavior(Ref<IUnitBehaviour> unit)
     m_unit = unit;
     if (!unit)
         return;
-    m_hasCarsLeft &= !IsBot();   // only its first car is waited for
     if (Ref<IUnitHangar> hangarUnit = unit->Data().UnitBattle().As<IUnitHangar>())
         DescribeUnit(*this, *hangarUnit);
     else

@@ -2,10 +2,8 @@
 #include "engine/base/objects/Injected.h"
 #include "engine/scene/Component.h"
 #include "game/core/log/ILogger.h"
-#include "game/interfaces/battle/statistics/StatisticParameter.h"
-#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
-#include "game/interfaces/multiplayer/IUIPlayer.h"
+#include "game/interfaces/multiplayer/PlayerRank.h"
 
 using namespace engine;
 
@@ -69,8 +67,7 @@ Ref<IUIPlayer> PlayerListInfo::GetPlayer(int id) const
     return nullptr;
 }
 
-/// By damage within the player's team, or among all in a Deathmatch. There is no place while none of them has dealt
-/// any.
+/// Within the player's team, or among all in a Deathmatch. There is no place while none of them has dealt any damage.
 int PlayerListInfo::GetPlayerPlace(int playerID) const
 {
     Ref<IUIPlayer> player = GetPlayer(playerID);
@@ -79,20 +76,12 @@ int PlayerListInfo::GetPlayerPlace(int playerID) const
         m_logger->Error("[PlayerListInfo] Player with ID: {0} not found!", playerID);
         return 0;
     }
-    int damage = player->GetStatisticItem(StatisticParameter::Damage, 0);
-    Players team = GameData::IsTeamMode() ? GetPlayersByTeam(player->Team()) : m_players;
-    int place = int(team.size());
-    bool anyDamage = false;
-    for (const Ref<IUIPlayer>& mate : team)
-    {
-        if (mate->IsMe())
-            continue;
-        int mateDamage = mate->GetStatisticItem(StatisticParameter::Damage, 0);
-        if (mateDamage <= damage)
-            --place;
-        anyDamage |= mateDamage > 0 || damage > 0;
-    }
-    return anyDamage ? place : 0;
+    const Players rivals = GameData::IsTeamMode() ? GetPlayersByTeam(player->Team()) : m_players;
+    const auto hasHurt = [](const Ref<IUIPlayer>& rival) {
+        return rival->GetStatisticItem(StatisticParameter::Damage, 0) > 0;
+    };
+    const auto isBetter = [&](const Ref<IUIPlayer>& rival) { return RankOf(*rival) < RankOf(*player); };
+    return std::ranges::any_of(rivals, hasHurt) ? 1 + int(std::ranges::count_if(rivals, isBetter)) : 0;
 }
 
 IPlayerListInfo::Players PlayerListInfo::GetPlayersByTeam(int team) const

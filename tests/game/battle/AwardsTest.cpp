@@ -39,7 +39,11 @@ int64_t AmountOf(const IUIBattleResult::Values& lines, CurrencyType currency = C
 
 struct AwardsTest : BattleTest
 {
-    AwardsTest() { SetBots(1); }
+    AwardsTest()
+    {
+        SetBots(1);
+        SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    }
 
     void Begin()
     {

@@ -59,6 +59,7 @@ struct BattleFlowTest : BattleTest
 
 TEST_F(BattleFlowTest, EachBoughtCarIsALife)
 {
+    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
     EnterQuietBattle(3);
     Unit enemy = Enemies().at(0);
     const int me = Me().OwnerID();
@@ -136,7 +137,7 @@ TEST_F(BattleFlowTest, TheMetresAfterTheLastShotCountForTheDailyTask)
     EXPECT_NEAR(Service<ITaskManager>().ActiveTasks().at(0)->Progress()->Current(), driven, 2);
 }
 
-TEST_F(BattleFlowTest, BotsReturnTwiceAndATeamWithoutALivingCarLoses)
+TEST_F(BattleFlowTest, BotsReturnTwiceAndATeamWithoutACarLeftLoses)
 {
     EnterQuietBattle(3);
     const int bot = Enemies().at(0)->OwnerID();
@@ -150,14 +151,21 @@ TEST_F(BattleFlowTest, BotsReturnTwiceAndATeamWithoutALivingCarLoses)
     }
     EXPECT_EQ(end->result, BattleResult::None);
 
-    Kill(*Enemies().at(0), Me());   // it has lives left
+    for (int life = 1; life <= 3; ++life)   // of the only other enemy
+    {
+        Await(
+            "the enemy's next car", [&] { return !Enemies().empty(); }, 5);
+        EXPECT_FALSE(Service<IMainData>().BattleEnded()) << "it had a car left";
+        Truce();
+        Kill(*Enemies().at(0), Me());
+    }
     Run(1.9);
     EXPECT_FALSE(Battle().BattleEnded());
     Run(0.2);
     EXPECT_EQ(end->result, BattleResult::Victory);
-    EXPECT_FALSE(end->decidingDamage);
+    EXPECT_EQ(end->reason, EndReason::NoEnemiesLeft);
     EXPECT_EQ(end->cause, EndBattleCause::AllTanksDestroyed);
-    EXPECT_EQ(Service<IBattleStatistics>().OverallBattleStats()["MaxKillsInARow"], 4u) << "also in a first battle";
+    EXPECT_EQ(Service<IBattleStatistics>().OverallBattleStats()["MaxKillsInARow"], 6u) << "also in a first battle";
 }
 
 struct TimeoutCase
@@ -197,12 +205,11 @@ TEST_P(BattleTimeoutTest, TheDamageDecides)
     EXPECT_EQ(end->result, row.result);
     EXPECT_EQ(end->place, row.place);
     EXPECT_EQ(ScoreCounter::ScoreOf(-1), 0) << "the battle also ends for a player who never got a team";
-    ASSERT_TRUE(end->decidingDamage);
-    EXPECT_EQ(end->decidingDamage->own, row.ownDamage + (row.isDeathmatch ? 0 : row.allyDamage));
-    EXPECT_EQ(end->decidingDamage->rival, row.enemyDamage);
+    EXPECT_EQ(end->reason, EndReason::Damage);
+    EXPECT_EQ(end->decidingDamage.own, row.ownDamage + (row.isDeathmatch ? 0 : row.allyDamage));
+    EXPECT_EQ(end->decidingDamage.rival, row.enemyDamage);
     Run(4);
     Picture("end-by-damage");
-    EXPECT_TRUE(ShowsText(KELWindow::EndBattle, KELGUI::Localize("UI_EndBattle_DamageDecided")));
 }
 
 INSTANTIATE_TEST_SUITE_P(, BattleTimeoutTest,
@@ -378,6 +385,9 @@ TEST_F(BattleFlowTest, TheLastOfHisSideGoesOnWithHisNextCar)
 TEST_F(BattleFlowTest, BattlesLeaveNoObjectsBehind)
 {
     SetBots(3);
+    EditTable("rules", [](Json& rules) {   // so that bots drive two kinds of cars, and the assets of both load soon
+        rules.At("readyPlayer").At("vehicles").Items().front().Set("ids", Json::List({int(Dustfinch)}));
+    });
     std::vector<int64_t> counts;
     for (int battle = 0; battle < 10; ++battle)
     {

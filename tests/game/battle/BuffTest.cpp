@@ -113,6 +113,32 @@ TEST_F(BuffTest, TheShippedBuffsActForTheirTimes)
     EXPECT_GT(HitPoints(Me()), hurt + 5 * full / 20);
 }
 
+TEST_F(BuffTest, FewFramesChangeNeitherTheTimeNorTheStrengthOfABuff)
+{
+    constexpr int patchKitBuff = 509;
+    constexpr float frame = 0.25f;
+    Enter();
+    const int full = HitPoints(Me());
+    Hit(Me(), *Enemies().at(0), 400);
+    Run(0.5);
+    const int hurt = HitPoints(Me());
+    Add(power);
+    Add(patchKitBuff);
+    const auto runSlowly = [&](float seconds) {
+        for (float passed = 0; passed < seconds; passed += frame)
+            Frame(frame);
+    };
+    runSlowly(4.5f);
+    EXPECT_TRUE(Has(patchKitBuff));
+    runSlowly(0.5f);
+    EXPECT_FALSE(Has(patchKitBuff));
+    EXPECT_EQ(HitPoints(Me()), hurt + 5 * full / 20);
+    runSlowly(4);
+    EXPECT_TRUE(Has(power));
+    runSlowly(1.5f);
+    EXPECT_FALSE(Has(power));
+}
+
 TEST_F(BuffTest, AChangeOfAmmunitionKeepsADamageBuff)
 {
     Enter();

@@ -5,6 +5,7 @@
 #include "game/core/bus/SubscriberBase.h"
 #include "game/interfaces/battle/BattleResult.h"
 #include "game/interfaces/battle/EndBattleCause.h"
+#include "game/interfaces/battle/EndReason.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/IGameController.h"
 #include "game/interfaces/battle/IUIBattleResult.h"
@@ -33,6 +34,7 @@ struct EndSpy final : KV::SubscriberBase
             auto record = engine::PickByValue<KV::IUIEndBattle>(parameters);
             result = record->BattleResult();
             place = record->Place();
+            reason = record->Reason();
             decidingDamage = record->DecidingDamage();
         }
         if (message == KV::Message::StatisticsCalculated)
@@ -47,7 +49,8 @@ struct EndSpy final : KV::SubscriberBase
 
     KV::BattleResult result = KV::BattleResult::None;
     int place = 0;
-    std::optional<KV::DamageScore> decidingDamage;
+    KV::EndReason reason = KV::EndReason::None;
+    KV::DamageScore decidingDamage;
     std::optional<KV::EndBattleCause> cause;
     int count = 0;
     engine::Ref<KV::IUIBattleResult> summary;

@@ -12,7 +12,7 @@ TEST(TrialReportTest, ABattleThatNeverBeganOnlyCountsAsAFailure)
     BattleFigures neverBegan;
     neverBegan.errors = {"waited in vain for the battle's start"};
 
-    const TrialReport report({whole, neverBegan}, TrialReport::Kind::Newcomer);
+    const TrialReport report({whole, neverBegan}, TrialReport::Kind::Career);
     std::map<std::string, std::string> values;
     for (const TrialReport::Row& row : report.Rows())
         values[row.figure] = row.value;

@@ -209,14 +209,14 @@ TEST_F(RoomLifeTest, NobodyHasToDriveAlone)
 }
 
 /// Members of one clan drive on the same side, so the other one may consist of bots. Their cars come from the disk.
-TEST_F(RoomLifeTest, ASideOfBotsIsNotBeatenWhileItsCarsAreLoading)
+TEST_F(RoomLifeTest, ASideOfBotsIsNotBeatenWhileItWaitsForACar)
 {
     constexpr int bot = 900;
     ASSERT_NO_FATAL_FAILURE(OpenRoom());
     Peer& ally = AddPeer("ally");
     PassMasterTo(ally);
     ally.Client().CurrentRoom()->SetOpen(false);
-    const BotIdentity identity{.id = bot, .name = "Tumbleweed", .innerId = -bot, .country = "us"};
+    const BotIdentity identity{.id = bot, .name = "Tumbleweed", .innerId = -bot, .country = "us", .allowedRespawns = 1};
     const Ref<SceneObject> object = ally.Client().Spawn("Dustline/BotPrefab", {}, {}, Owner::Room, identity.ToValues());
     ally.StreamBot(object->Get<SharedView>()->Id(), 1);
     ally.Send(EventId::PlayerTeamChanged, EventInfo_IIII(ally.Id(), 0, 1, 1));
@@ -227,8 +227,18 @@ TEST_F(RoomLifeTest, ASideOfBotsIsNotBeatenWhileItsCarsAreLoading)
     ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
     ASSERT_EQ(Players().Teams().At(0).size(), 2u);
     ASSERT_EQ(Players().Teams().At(1).size(), 1u);
-    Run(3);
-    EXPECT_FALSE(Service<IMainData>().BattleEnded());
+    const auto isDecided = [] { return Service<IMainData>().BattleEnded(); };
+    EXPECT_FALSE(RunUntil(isDecided, 3));
+
+    const auto spawnAndWreck = [&] {
+        ally.CreateVehicle(ally.NewVehicle(bot, Owner::Room));
+        Run(1);
+        ally.Send(EventId::UnitKilled, EventInfo_II(bot, ally.Id()));
+    };
+    spawnAndWreck();
+    EXPECT_FALSE(RunUntil(isDecided, 5)) << "it has another life";
+    spawnAndWreck();
+    EXPECT_TRUE(RunUntil(isDecided, 0.2));
 }
 
 TEST_F(RoomLifeTest, TheMasterRoleGoesToTheBestMachineAndComesBack)

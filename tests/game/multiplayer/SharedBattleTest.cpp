@@ -358,8 +358,14 @@ TEST_F(SharedBattleTest, AfterALostConnectionEverybodySeesTheSameTable)
     isServiceDown = true;
     gameLink->Break();
     ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 20));
+    const Ref<EndSpy> end = New<EndSpy>();
+    end->Listen();
     AnswerBox();
     ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle, 4));
+    EXPECT_EQ(end->result, BattleResult::None) << "nobody has lost";
+    EXPECT_EQ(end->reason, EndReason::BrokenOff);
+    Run(4);
+    Picture("end-broken-off");
     for (auto [id, damage] : {std::pair(me, 50), {2, 70}, {3, 60}})
         EXPECT_EQ(Players().GetPlayer(id)->GetStatisticItem(StatisticParameter::Damage, 0), damage) << id;
 }
@@ -456,13 +462,15 @@ TEST_F(SharedBattleTest, HitsOnOtherPlayersCountForTheCareerAndAreAnnounced)
     EXPECT_EQ(stats.Get("Hits"), 1);
 }
 
-TEST_F(SharedBattleTest, ThePlaceInTheTeamGoesByDamage)
+TEST_F(SharedBattleTest, ThePlaceInTheTeamGoesByWrecksThenByDamage)
 {
     ASSERT_NO_FATAL_FAILURE(StartWith(6));
     EXPECT_EQ(Players().Pedestal(), 0) << "nobody has dealt any";
     for (auto [id, damage] : {std::pair(me, 10), {3, 5}, {5, 20}, {2, 99}})
         Players().GetPlayer(id)->ChangeStatisticItem(StatisticParameter::Damage, damage, true);
     EXPECT_EQ(Players().Pedestal(), 2);
+    Players().GetPlayer(3)->ChangeStatisticItem(StatisticParameter::Kills, 1, true);
+    EXPECT_EQ(Players().Pedestal(), 3);
 }
 
 TEST_F(SharedBattleTest, AnEventReachesThoseWhomItsTargetNames)

@@ -29,7 +29,11 @@ class GarageBattleTest : public GarageRoadTest
 protected:
     static constexpr KELWindow rewards = KELWindow::AdvertisingModule;
 
-    GarageBattleTest() { SetBots(1); }
+    GarageBattleTest()
+    {
+        SetBots(1);
+        SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    }
 
     /// The only reward is "10 minutes off an upgrade".
     void OfferShorterUpgrades()

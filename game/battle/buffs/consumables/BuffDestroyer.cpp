@@ -39,8 +39,7 @@ Routine BuffDestroyer::TimerRoutine(Ref<BuffDestroyer> keptAlive)
 {
     m_isActive = true;
     Apply();
-    for (float left = (*m_settings)[Setting::Duration]->Max(); left > 0; --left)
-        co_await Seconds(1);
+    co_await Seconds((*m_settings)[Setting::Duration]->Max());
     m_isActive = false;
     if (!m_unit)
         co_return;

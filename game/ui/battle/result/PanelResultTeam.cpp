@@ -4,11 +4,10 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/clans/Clan.h"
-#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
-#include "game/interfaces/multiplayer/IUIPlayer.h"
+#include "game/interfaces/multiplayer/PlayerRank.h"
 #include "game/interfaces/social/PlayerActionRequest.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -57,10 +56,11 @@ void PanelResultTeam::Init()
     m_invite->Here().SetActive(
         m_profile->Clan() && m_profile->Clan()->IsLedBy(m_profile->ID()));   // the others may not
     m_invite->View().SetDisableOnStart(true);   // until a row is chosen
+    std::ranges::stable_sort(m_players, {}, [](const Ref<IUIPlayer>& player) { return RankOf(*player); });
     if (GameData::IsTeamMode())
-        SortByTeam();
+        SplitByTeam();
     else
-        RankByDamage();
+        SplitRanking();
     CreatePlayersByPanel(*m_panelL, *m_gridL, m_playersLeft);
     CreatePlayersByPanel(*m_panelR, *m_gridR, m_playersRight);
     View().SetWidget("Result",
@@ -70,32 +70,17 @@ void PanelResultTeam::Init()
 }
 
 /// A Deathmatch has one ranking, which goes on in the right column.
-void PanelResultTeam::RankByDamage()
+void PanelResultTeam::SplitRanking()
 {
-    SortPlayers(m_players);
-    std::ranges::stable_sort(m_players, std::greater(),
-        [](const Ref<IUIPlayer>& player) { return player->GetStatisticItem(StatisticParameter::Damage, 0); });
     const auto middle = m_players.begin() + (std::ssize(m_players) + 1) / 2;
     m_playersLeft.assign(m_players.begin(), middle);
     m_playersRight.assign(middle, m_players.end());
 }
 
-void PanelResultTeam::SortByTeam()
+void PanelResultTeam::SplitByTeam()
 {
     for (const Ref<IUIPlayer>& player : m_players)
         (player->Team() == m_myTeam ? m_playersLeft : m_playersRight).push_back(player);
-    SortPlayers(m_playersLeft);
-    SortPlayers(m_playersRight);
-}
-
-/// Most kills first, then fewest deaths, then most damage.
-void PanelResultTeam::SortPlayers(Players& players)
-{
-    std::ranges::stable_sort(players, {}, [](const Ref<IUIPlayer>& player) {
-        return std::tuple(-player->GetStatisticItem(StatisticParameter::Kills, 0),
-            player->GetStatisticItem(StatisticParameter::Deaths, 0),
-            -player->GetStatisticItem(StatisticParameter::Damage, 0));
-    });
 }
 
 void PanelResultTeam::CreatePlayersByPanel(VNController& panel, SceneObject& grid, const Players& players)

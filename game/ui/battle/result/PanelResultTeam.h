@@ -20,10 +20,9 @@ public:
 private:
     using Players = std::vector<engine::Ref<IUIPlayer>>;
 
-    void SortByTeam();
-    void RankByDamage();
+    void SplitByTeam();
+    void SplitRanking();
     static bool CanBeInvited(const IUIPlayer& player);
-    static void SortPlayers(Players& players);
     static void CreatePlayersByPanel(VNController& panel, engine::SceneObject& grid, const Players& players);
     static int GetTotalValue(const Players& team, StatisticParameter parameter);
 

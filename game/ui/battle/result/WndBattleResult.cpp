@@ -58,6 +58,7 @@ void WndBattleResult::ShowTop(int battleId)
     KELView& top = m_panelTop->View();
     top.SetWidget("Value", m_stat->Place());
     top.SetWidget("PlaceText", GameData::IsTeamMode() ? "UI_Result_PlaceInTeam" : "UI_Result_Place");
+    top.SetWidget("PlaceBy", GameData::IsTeamMode() ? "UI_Result_PlaceByWrecks" : "UI_Result_PlaceByDamage");
     top.EnableWidget("Place", m_stat->Place() != 0);
     top.SetWidget("Title", "UI_EndGameCondition_" + NameOf(m_stat->BattleResult()));
     top.SetWidget("Id", Format("ID {0}", battleId));

@@ -8,6 +8,7 @@
 #include "engine/widgets/Image.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"
+#include "game/interfaces/battle/EndReason.h"
 #include "game/interfaces/battle/IUIEndBattle.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -98,11 +99,7 @@ void WndEndBattle::Init()
     FitToScreen();
     DelayedFunction(resultSoundTime, [this] { NIMBOTools::PlaySound(Sound()); });
     ShowResult(result);
-    if (const std::optional<DamageScore> damage = m_stat ? m_stat->DecidingDamage() : std::nullopt)
-    {
-        View().EnableWidget("Decision", true);
-        View().SetWidget("DecidingDamage", DamageText(*damage));
-    }
+    ShowReason(m_stat ? m_stat->Reason() : EndReason::None);
     StartCounters();
     AnimateAwards(result);
 }
@@ -146,6 +143,15 @@ void WndEndBattle::ShowResult(BattleResult result)
         title.PlayAnimation(titleOfDraw);
         View().PlayAnimation(windowOfDraw);
     }
+}
+
+void WndEndBattle::ShowReason(EndReason reason)
+{
+    if (reason == EndReason::None)
+        return;
+    View().EnableWidget("Reason", true);
+    View().SetWidget(
+        "ReasonText", KELGUI::Localize("UI_EndBattle_" + NameOf(reason), DamageText(m_stat->DecidingDamage())));
 }
 
 // Counters

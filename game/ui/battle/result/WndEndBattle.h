@@ -12,6 +12,7 @@ class Image;
 namespace KV
 {
 class IUIEndBattle;
+enum class EndReason : int;
 
 /// Shown over the scene when the battle is over: the result, kills and experience counting up, and a row of stars. The
 /// button to the hangar wakes when the last star has landed.
@@ -34,6 +35,7 @@ public:
 private:
     void FitToScreen();
     void ShowResult(BattleResult result);
+    void ShowReason(EndReason reason);
     void StartCounters();
     /// From the middle outwards: left, right, left, right.
     std::vector<engine::Ref<engine::Image>> CreateAwards();

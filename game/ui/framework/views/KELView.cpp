@@ -6,6 +6,7 @@
 #include "engine/widgets/LayoutRect.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELWindow.h"
