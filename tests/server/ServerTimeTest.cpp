@@ -48,6 +48,13 @@ protected:
         Start();
         client.Connect(gameServer->Url());
     }
+    void RestartMachine()
+    {
+        options.MachineRun = "the next one";
+        options.Elapsed = [this, start = now.load()] { return double(now - start); };
+        now += 60;
+        Restart();
+    }
 };
 
 }
@@ -243,10 +250,7 @@ TEST_F(ServerTimeTest, WhatHasBegunBeforeTheMachinesStartGoesByTheClock)
     gameServer.reset();
     clockError = -2 * Day;
     now += 2 * Day;
-    options.MachineRun = "the next one";
-    options.Elapsed = [this, start = now.load()] { return double(now - start); };
-    now += 60;
-    Restart();
+    RestartMachine();
     EXPECT_NEAR(ServersTime(), now - 2 * Day, 1);
     EXPECT_EQ(Do(DataKey::BuyingConsumApply, workshop), "INDIVIDUAL_PRODUCTION_RECEIVING_NOT_ALLOWED");
     Do(DataKey::BuyVip, {{"productCode", "vip_day"}});
@@ -272,4 +276,22 @@ TEST_F(ServerTimeTest, PremiumTimeThatAnOlderServerHasSoldKeepsItsEnd)
     SetClock(2 * Day);
     Do(DataKey::BuyVip, {{"productCode", "vip_day"}});
     EXPECT_EQ(profile["VipExpiration"].Whole(), end + Day);
+}
+
+TEST_F(ServerTimeTest, NoClanEndsByALeapOfTheClock)
+{
+    Enter();
+    client.SendForm("/public/clan", "name=Foxes&slogan=&image=clan_1");
+    for (const int64_t age : {Hour, 20 * Day})   // its upkeep lasts for 15 days
+    {
+        SCOPED_TRACE(age);
+        now += age;
+        RestartMachine();
+        client.Enter();
+        for (const int64_t leap : {100 * Day, int64_t(0)})
+        {
+            SetClock(leap);
+            EXPECT_EQ(client.Profile()["ClanInfo"]["name"].Text(), "Foxes") << leap;
+        }
+    }
 }
