@@ -295,3 +295,17 @@ TEST_F(ServerTimeTest, NoClanEndsByALeapOfTheClock)
         }
     }
 }
+
+TEST_F(ServerTimeTest, PremiumTimeOfManyPurchasesKeepsItsRemainingTime)
+{
+    Enter();
+    constexpr int days = 7;
+    for (int day = 0; day < days; ++day)
+        Do(DataKey::BuyVip, {{"productCode", "vip_day"}});
+    const int64_t end = now + days * Day;
+    for (const int64_t leap : {30 * Day, int64_t(0)})
+    {
+        SetClock(leap);
+        EXPECT_NEAR(client.Profile()["VipExpiration"].Whole(), end + leap, 2);
+    }
+}
