@@ -329,3 +329,21 @@ TEST_F(ServerTimeTest, EachDayHasItsBonusThoughTheClockIsLate)
         Do(DataKey::GetDaily);
     }
 }
+
+/// Some machines don't correct how fast their clock goes, but set it by a little each day.
+TEST_F(ServerTimeTest, ARestartKeepsWhatTheClockWasCorrectedBy)
+{
+    Enter();
+    for (const int64_t error : {50, 100, 150, 100, 50, 0, -50, -100})
+    {
+        SCOPED_TRACE(error);
+        clockError = error;
+        for (int minute = 0; minute < 10; ++minute)
+        {
+            now += 60;
+            ServersTime();
+        }
+        Restart();
+        EXPECT_NEAR(ServersTime(), now + error, 10);
+    }
+}
