@@ -1,6 +1,7 @@
 #include "engine/program/Program.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawer.h"
+#include "engine/render/Surroundings.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/World.h"
@@ -25,7 +26,8 @@ void Save(Program& program, Drawer& drawer, const Camera& camera, PixelSize size
     std::cout << file << "\n";
 }
 
-/// Straight from above, north up, exactly from one corner object to the other, as the minimap places its markers.
+/// Straight from above, north up, exactly from one corner object to the other, as the minimap places its markers. Their
+/// colours need a pale ground, so it is drawn in bright daylight whatever the map's own light is.
 void DrawMinimap(Program& program, Drawer& drawer, Camera& camera, const std::string& name)
 {
     constexpr float height = 40;
@@ -34,7 +36,9 @@ void DrawMinimap(Program& program, Drawer& drawer, Camera& camera, const std::st
     const Vec3 extent = topRight - bottomLeft;
     camera.Here().SetPose((bottomLeft + topRight) / 2 + Vec3::Up * height, Rotation::FromAngles({90, 0, 0}));
     camera.OrthographicSize = extent.z / 2;
+    const Surroundings own = std::exchange(Surroundings::Current(), {.Sun = {50, 130}, .Exposure = 1.1f});
     Save(program, drawer, camera, {Rounded(minimapSize.height * extent.x / extent.z), minimapSize.height}, name);
+    Surroundings::Current() = own;
 }
 
 /// From a little above the ground, across the middle of the map.

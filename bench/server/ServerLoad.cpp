@@ -2,6 +2,7 @@
 #include "engine/base/text/Digest.h"
 #include "server/books/Time.h"
 #include "server/store/Database.h"
+#include "tests/server/TestBrowser.h"
 
 using namespace std::chrono_literals;
 using Clock = LoadedServer::Clock;
@@ -102,7 +103,7 @@ void LoadLargeWorld(benchmark::State& state)
     LoadedServer server;
     TestClient client = server.NewClient();
     client.Enter();
-    client.Post("/public/clan", "name=Rust&slogan=Never+shiny&image=clan_2&token=" + client.PageKey(), "");
+    client.SendForm("/public/clan", "name=Rust&slogan=Never+shiny&image=clan_2");
     Populate(server.Options.Database);
 
     const std::pair<const char*, TestClient::Fields> requests[]{
@@ -124,8 +125,11 @@ void LoadLargeWorld(benchmark::State& state)
         for (const auto& [path, fields] : requests)
             measure(path, path, fields);
         for (const char* page : {"/public/clan/search/c19", "/public/profile/contribution"})
-            state.counters[page] =
-                LoadedServer::Milliseconds([&] { client.Get(page + ("?token=" + client.PageKey())); });
+        {
+            TestBrowser browser;
+            browser.Open(client.PageAddress(page));
+            state.counters[page] = LoadedServer::Milliseconds([&] { browser.Open(browser.Address()); });
+        }
 
         server.Options.Clock = [monday = server::EndOfWeek(std::time(nullptr))] { return monday; };
         server.Restart();

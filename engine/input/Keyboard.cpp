@@ -13,12 +13,22 @@ struct Keys
     std::vector<KeyStroke> typed;
     std::vector<KeyStroke> typing;   // for the next frame
     bool wantsText = false;
+    bool isTextOver = false;   // from the next frame on
+    bool ignoresRepeats = false;   // of a key that has been held since before the text was wanted
     bool hasShift = false;
     bool hasControl = false;
 };
 Global<Keys> keys;
 
 DeviceButton& ButtonOf(Key key) { return keys->buttons[size_t(key)]; }
+
+/// Only the key that went down last repeats.
+void Take(KeyStroke stroke, bool isRepeat)
+{
+    keys->ignoresRepeats &= isRepeat;
+    if (!keys->ignoresRepeats)
+        keys->typing.push_back(std::move(stroke));
+}
 }
 
 bool Keyboard::Held(Key key) { return ButtonOf(key).Held(); }
@@ -27,7 +37,14 @@ bool Keyboard::Released(Key key) { return ButtonOf(key).Released(); }
 bool Keyboard::AnyPressed() { return std::ranges::any_of(keys->buttons, &DeviceButton::Pressed); }
 
 const std::vector<KeyStroke>& Keyboard::Typed() { return keys->typed; }
-void Keyboard::WantText(bool wanted) { keys->wantsText = wanted; }
+
+void Keyboard::WantText(bool wanted)
+{
+    keys->ignoresRepeats |= wanted && !keys->wantsText;
+    keys->wantsText |= wanted;
+    keys->isTextOver = !wanted;
+}
+
 bool Keyboard::WantsText() { return keys->wantsText; }
 
 void Keyboard::Set(Key key, bool isDown)
@@ -39,15 +56,15 @@ void Keyboard::Set(Key key, bool isDown)
         keys->hasControl = isDown;
 }
 
-void Keyboard::Edit(Key key) { keys->typing.push_back({"", key, keys->hasShift, keys->hasControl}); }
-
-void Keyboard::Type(const std::string& text) { keys->typing.push_back({text}); }
+void Keyboard::Edit(Key key, bool isRepeat) { Take({"", key, keys->hasShift, keys->hasControl}, isRepeat); }
+void Keyboard::Type(const std::string& text, bool isRepeat) { Take({text}, isRepeat); }
 
 void Keyboard::BeginFrame()
 {
     for (DeviceButton& button : keys->buttons)
         button.BeginFrame();
     keys->typed = std::exchange(keys->typing, {});
+    keys->wantsText &= !keys->isTextOver;
 }
 
 // The clipboard

@@ -26,14 +26,15 @@ bool AnyPressed();
 
 /// What was typed since the last frame, in order.
 const std::vector<KeyStroke>& Typed();
-/// Switches text input on or off.
+/// Switches text input on at once, or off after this frame, whose keys still belong to the text. A key that is held
+/// when it is switched on, such as one that steers, writes nothing.
 void WantText(bool wanted);
 bool WantsText();
 
 // For devices and tests. It takes effect in the next frame.
 void Set(Key key, bool isDown);
-void Edit(Key key);   // once when it goes down, and again while it repeats
-void Type(const std::string& text);
+void Edit(Key key, bool isRepeat = false);   // once when it goes down, and again while it repeats
+void Type(const std::string& text, bool isRepeat = false);
 void BeginFrame();
 }
 

@@ -54,6 +54,21 @@ Key EditKeyOf(const SDL_Keysym& key)
     return isLetter ? Key(int(Key::A) + key.sym - SDLK_a) : KeyOf(key.scancode);
 }
 
+bool IsEnter(const SDL_Event& event)
+{
+    const bool isKey = event.type == SDL_KEYDOWN || event.type == SDL_KEYUP;
+    return isKey && KeyOf(event.key.keysym.scancode) == Key::Enter;
+}
+
+/// Enter may open a line to type into. The letters that follow it at once are already read with it, and SDL makes texts
+/// of them only if that was switched on before.
+int TranslateAfterEnter(void*, SDL_Event* event)
+{
+    if (IsEnter(*event))
+        SDL_StartTextInput();
+    return 0;
+}
+
 constexpr PadButton padButtons[] = {PadButton::A, PadButton::B, PadButton::X, PadButton::Y, PadButton::Back,
     PadButton::Guide, PadButton::Start, PadButton::LeftStick, PadButton::RightStick, PadButton::LeftShoulder,
     PadButton::RightShoulder, PadButton::Up, PadButton::Down, PadButton::Left, PadButton::Right};
@@ -95,7 +110,11 @@ std::unique_ptr<SdlWindow> SdlWindow::Open(const std::string& title, PixelSize s
     return std::unique_ptr<SdlWindow>(new SdlWindow(window));
 }
 
-SdlWindow::SdlWindow(SDL_Window* window) : m_window(window) { Clipboard::Use({&Write, &Read}); }
+SdlWindow::SdlWindow(SDL_Window* window) : m_window(window)
+{
+    Clipboard::Use({&Write, &Read});
+    SDL_AddEventWatch(&TranslateAfterEnter, nullptr);
+}
 
 SdlWindow::~SdlWindow()
 {
@@ -108,15 +127,14 @@ SdlWindow::~SdlWindow()
 
 void SdlWindow::Poll()
 {
-    SDL_Event event;
-    while (SDL_PollEvent(&event))
+    if (const bool isTyping = Keyboard::WantsText(); isTyping != bool(SDL_IsTextInputActive()))
+        isTyping ? SDL_StartTextInput() : SDL_StopTextInput();
+    // What follows an Enter is for the next frame, when the game has answered it. So is what follows its release, or
+    // the next Enter would count as pressed a frame after its text.
+    SDL_Event event{};
+    while (!IsEnter(event) && SDL_PollEvent(&event))
         Take(event);
     ShowCursor();
-    if (m_isTyping != Keyboard::WantsText())
-    {
-        m_isTyping = Keyboard::WantsText();
-        m_isTyping ? SDL_StartTextInput() : SDL_StopTextInput();
-    }
 }
 
 void SdlWindow::ShowCursor()
@@ -146,11 +164,12 @@ void SdlWindow::Take(const SDL_Event& event)
     case SDL_KEYDOWN:
     case SDL_KEYUP:
         Keyboard::Set(KeyOf(event.key.keysym.scancode), event.type == SDL_KEYDOWN);
+        m_isRepeat = event.key.repeat;
         if (event.type == SDL_KEYDOWN)
-            Keyboard::Edit(EditKeyOf(event.key.keysym));
+            Keyboard::Edit(EditKeyOf(event.key.keysym), m_isRepeat);
         return;
     case SDL_TEXTINPUT:
-        return Keyboard::Type(event.text.text);
+        return Keyboard::Type(event.text.text, m_isRepeat);
     case SDL_MOUSEMOTION:
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:

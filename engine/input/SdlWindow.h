@@ -49,6 +49,6 @@ private:
     int m_lastFinger = 0;
     bool m_isCursorVisible = true;
     bool m_isCursorLocked = false;
-    bool m_isTyping = true;
+    bool m_isRepeat = false;   // of the last key, whose text comes next
 };
 }

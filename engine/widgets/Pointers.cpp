@@ -111,7 +111,8 @@ void Drag(PointerState& pointer, Vec2 to)
             if (part && part->TakesDrag(way))
             {
                 pointer.dragged = part;
-                pointer.mayClick &= !part->EndsClicks();
+                if (part->EndsClicks())   // what was pressed moves away with the list
+                    Tell(std::exchange(pointer.pressed, {}), [](IPointerTarget& target) { target.PointerReleased(); });
                 break;
             }
     if (pointer.dragged && to != pointer.position)

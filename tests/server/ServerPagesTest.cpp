@@ -27,7 +27,6 @@ protected:
 
     static bool IsRefused(const std::string& page) { return page.find("from within the game") != std::string::npos; }
     std::string Url() const { return gameServer->Url(); }
-    int64_t Silver(TestClient& player) { return player.Profile()["Silver"].Whole(); }
 
     TestClient other{"", ""};
     TestBrowser browser;

@@ -1,5 +1,6 @@
 #include "engine/widgets/controls/Slider.h"
 
+#include "engine/base/App.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Canvas.h"
@@ -65,13 +66,29 @@ bool Slider::TakesMove(Vec2 direction)
     return true;
 }
 
+/// A finger may be about to scroll the list around the slider, so it moves the slider only with a tap, or a drag along
+/// the slider.
 void Slider::PointerPressed(Vec2 position)
 {
     Selectable::PointerPressed(position);
-    SetFrom(position);
+    m_pressedAt = position;
+    if (!App::IsTouch())
+        SetFrom(position);
 }
 
-void Slider::Dragged(Vec2, Vec2 to) { SetFrom(to); }
+void Slider::PointerClicked() { SetFrom(m_pressedAt); }
+
+bool Slider::TakesDrag(Vec2 way) const
+{
+    const float from = App::IsTouch() ? 10 : 0;   // pixels; the first ones of a finger may lead anywhere
+    return Interactable() && std::abs(way.x) > std::max(std::abs(way.y), from);
+}
+
+void Slider::Dragged(Vec2, Vec2 to)
+{
+    m_pressedAt = to;
+    SetFrom(to);
+}
 
 void Slider::SetFrom(Vec2 pixel)
 {

@@ -21,7 +21,8 @@ public:
 
     bool TakesMove(Vec2 direction) override;
     void PointerPressed(Vec2 position) override;
-    bool TakesDrag(Vec2 way) const override { return Interactable(); }
+    void PointerClicked() override;
+    bool TakesDrag(Vec2 way) const override;
     void Dragged(Vec2 from, Vec2 to) override;
 
     void Fields(FieldList& fields) override;
@@ -35,6 +36,7 @@ private:
     float m_maximum = 1;
     float m_value = 0;
     bool m_isWhole = false;
+    Vec2 m_pressedAt;
     Ref<LayoutRect> m_fill;   // reaches up to the value
     Ref<LayoutRect> m_handle;   // marks the value; its parent is the track
 };

@@ -32,7 +32,7 @@ public:
     void PointerEntered() override {}   // no hover state: it is highlighted only while editing
     bool TakesMove(Vec2 direction) override;
     void PointerPressed(Vec2 position) override;
-    bool TakesDrag(Vec2 way) const override { return m_hasFocus; }
+    bool TakesDrag(Vec2 way) const override { return m_hasFocus && std::abs(way.x) > std::abs(way.y); }
     void Dragged(Vec2 from, Vec2 to) override;
 
     void Fields(FieldList& fields) override;

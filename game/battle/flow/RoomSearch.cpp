@@ -8,6 +8,7 @@
 #include "game/core/values/Clamper.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/maps/MapId.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/IConnector.h"
@@ -65,11 +66,22 @@ Routine RoomSearch::WaitForRandomTime()
 {
     co_await Seconds(RandomTime());
     if (!HasRoom())
-        co_await Seconds(RandomTime());
+        co_await Seconds(TimeToOwnTurn());
     if (HasRoom() && !HasOpenRoom())
         co_await Seconds(longestWaitForOpening);
     m_rooms->RefreshTime();
     JoinRoom(ChooseRoom());
+}
+
+/// In every few seconds of the clock that all share, each player has a moment of his own to open a room. So two friends
+/// never do it at once, and the later one sees the other's.
+double RoomSearch::TimeToOwnTurn() const
+{
+    constexpr int turns = 16;
+    constexpr double turn = 0.25;   // seconds, in which the others hear of a new room
+    constexpr double round = turns * turn;
+    const double own = m_profile->ID() % turns * turn;
+    return std::fmod(own - std::fmod(m_rooms->Time(), round) + round, round);
 }
 
 bool RoomSearch::HasRoom() const { return std::ranges::any_of(m_rooms->Rooms(), IsOfMode); }

@@ -14,6 +14,7 @@ class EventInfo;
 class ILogger;
 class IMainData;
 class IMatchMaker;
+class IProfile;
 class IUI;
 enum class EventId : int;
 enum class MapId : int;
@@ -33,6 +34,7 @@ private:
     void Begin();
     bool HasLastedLong() const;
     engine::Routine WaitForRandomTime();
+    double TimeToOwnTurn() const;
     bool HasRoom() const;
     bool HasOpenRoom() const;
     std::string ChooseRoom();
@@ -46,6 +48,7 @@ private:
 
     engine::Injected<IMainData> m_mainData;
     engine::Injected<IMatchMaker> m_matchMaker;
+    engine::Injected<IProfile> m_profile;
     engine::Injected<IUI> m_ui;
     engine::Injected<engine::RoomClient> m_rooms;
     engine::Injected<ILogger> m_logger{"battle"};

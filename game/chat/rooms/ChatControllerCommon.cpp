@@ -54,7 +54,7 @@ void ChatControllerCommon::StepStart()
     m_ui->AddSubscriber(*this);
     m_dataHandler->AddSubscriber(*this);
     m_profile->AddSubscriber(*this);
-    m_pollRoutine = RunRoutine(Poll());
+    PollAnew();
     CallEvery(m_checkPeriod, m_checkPeriod, [this] { CheckClanNews(); });
     RefreshStickers();
 }
@@ -104,6 +104,7 @@ void ChatControllerCommon::OnWindowClosed()
     m_currentChatTab = ChatTab::Country;
     m_lastSent.Clear();
     m_rooms.Close();
+    PollAnew();   // so that the next opening needn't wait for its turn
 }
 
 void ChatControllerCommon::SwitchTab(ChatTab tab)
@@ -111,6 +112,11 @@ void ChatControllerCommon::SwitchTab(ChatTab tab)
     m_currentChatTab = tab;
     if (tab == ChatTab::Clan)
         m_clanNews.Announce(0);
+    PollAnew();
+}
+
+void ChatControllerCommon::PollAnew()
+{
     StopRoutine(m_pollRoutine);
     m_pollRoutine = RunRoutine(Poll());
 }

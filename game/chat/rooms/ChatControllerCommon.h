@@ -45,6 +45,7 @@ private:
 
     // Requests
     engine::Routine Poll();
+    void PollAnew();
     void OnRequest(const engine::Params& parameters);
     void Send(ChatTab tab, const std::string& text);
 

@@ -118,7 +118,7 @@ void ChatPanel::ShowError()
 
 void ChatPanel::ShowRows()
 {
-    View().EnableWidget("Nobody", true);
+    View().EnableWidget("Nobody", !m_loadingHistory);
     m_button->View().Disable();
     AddMessages(m_chat->Items());
     m_chat->AddSubscriber(*this);
@@ -143,6 +143,7 @@ void ChatPanel::Reaction(Message message, Params& parameters)
         KELDebug::Source::Temp, "IncomingChatMessage {0} {1}", PickByValue<ChatTab>(parameters), int(messages.size()));
     AddMessages(messages);
     m_loadingHistory = false;
+    View().EnableWidget("Nobody", m_items.empty());
 }
 
 void ChatPanel::KELEventHandler(KELEvent event, KELParams& param)

@@ -139,8 +139,6 @@ void ClanController::OnClanAction(ClanAction action, const Params& parameters)
         [[fallthrough]];
     case ClanAction::IconManagement:
         return m_webPageManager->OpenPage(Page::ClanInfo);
-    case ClanAction::BuyGift:
-        return m_webPageManager->OpenPage(Page::Shop);
     case ClanAction::CheckMaintenanceEndsClan:
         return WarnOfUpkeep();
     case ClanAction::CheckNotificationClan:
@@ -163,9 +161,11 @@ void ClanController::OnPlayerAction(const Params& parameters)
         return Request(DataKey::ClanActionSendInvite, {{"playerId", std::to_string(PickByValue<int>(parameters))}});
     case PlayerActionRequest::JoinClanRequest:
         return Request(DataKey::ClanActionAddRequest, {{"clanId", std::to_string(PickByValue<int>(parameters))}});
+    case PlayerActionRequest::AcceptClan:
+        NIMBOManager::Withdraw(KELWindow::Invitation);   // a member can't join a second clan
+        [[fallthrough]];
     case PlayerActionRequest::PostponeClan:
     case PlayerActionRequest::RefuseClan:
-    case PlayerActionRequest::AcceptClan:
     case PlayerActionRequest::ClanAwardReceive:
         return Request(DataKey::ClanActionNotification,
             {{"id", PickByValue<std::string>(parameters)}, {"action", NameOf(action)}});
@@ -306,11 +306,11 @@ void ClanController::OpenClans()
 
 void ClanController::ShowClansOrBox()
 {
-    const int lowestLevel = GameData::options->clanSettings->MinLevelCreator;
-    if (m_profile->LevelCalculator().Level() < lowestLevel)
-        ShowBox(MessageBoxType::ClanLevel, m_localization->Localize("UI_MB_ClanLevelTooLow_Text", lowestLevel));
-    else if (m_profile->Clan())
+    const int founderLevel = GameData::options->clanSettings->MinLevelCreator;
+    if (m_profile->Clan())
         NIMBOManager::Layout(VNPage::Clan);
+    else if (m_profile->LevelCalculator().Level() < founderLevel)
+        ShowBox(MessageBoxType::ClanLevel, m_localization->Localize("UI_MB_ClanLevelTooLow_Text", founderLevel));
     else
         KELGUI::Event(KELEvent::MessageBox,
             {MessageBoxType::ClanGet, clanBoxTitle, "UI_MB_ClanCreateOrJoin_Text", "UI_Create", "UI_Join"});

@@ -42,6 +42,7 @@ namespace
 constexpr double searchDelay = 0.5;   // seconds after the window has opened
 constexpr double mapSlotLength = 100;   // seconds in which all clients without a room load the same map
 constexpr MapId firstMap = MapId::scnb_flotsa_1;   // of a new player
+constexpr uint64_t lessons = 1;   // that count as battles, also when they were skipped
 constexpr int leastFreePlaces = 2;
 constexpr int mostBadRooms = 2;
 constexpr int farthestGroup = 2;   // levels between the own group and a room's
@@ -137,7 +138,7 @@ std::string MatchMaker::MapForOwnRoom() const
 {
     const std::vector<Ref<IMapEntity>>& maps = m_sceneManager->BattleMaps();
     const auto first = std::ranges::find(maps, NameOf(firstMap), &IMapEntity::Path);
-    if (m_battleStatistics->OverallBattleStats().Get("BattlesCount") == 0 && first != maps.end())
+    if (m_battleStatistics->OverallBattleStats().Get("BattlesCount") <= lessons && first != maps.end())
         return (*first)->Path();
 
     const double now = GameData::CorrectedCurrentTimeStamp();

@@ -6,6 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/OpacityGroup.h"
 #include "engine/widgets/Sprite.h"
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/data/TankOwner.h"
@@ -68,7 +69,9 @@ void WndTutorial::OnSetup(KELParams& param)
     m_arrowSide = param.GetLast<ArrowSides>();
     m_canWait = param.Contains(std::string("Start"));
     m_btnAction->View().SetWidget("Text", m_canWait ? "UI_NotNow" : "UI_SkipLesson");
-    m_pointing = RunRoutine(Point(m_element, param.Float()));
+    const float delay = param.Float();
+    View().SetAnimationGlobalDelay(KELAnimationEvent::Open, delay);   // until he comes, the player sees the page
+    m_pointing = RunRoutine(Point(m_element, delay));
 }
 
 void WndTutorial::KELEventHandler(KELEvent event, KELParams& param)
@@ -78,7 +81,8 @@ void WndTutorial::KELEventHandler(KELEvent event, KELParams& param)
         Clear();
     if (event == KELEvent::ResolutionChanged && m_pointedAt)
         PointAnew();
-    if (event != KELEvent::Input || KELGUI::WindowExists(KELWindow::MessageBox))
+    const bool isSeen = View().Here().Get<OpacityGroup>()->Alpha() == 1;
+    if (event != KELEvent::Input || KELGUI::WindowExists(KELWindow::MessageBox) || !isSeen)
         return;
     if (param.Get<ButtonKey>() == ButtonKey::UIFocus)
         ClickForGamepad();

@@ -85,5 +85,5 @@ void SettingsInput::ChangeValue()
     m_button->View().Perform(isNew ? KELViewEvent::Enable : KELViewEvent::Disable);
 }
 
-void SettingsInput::OnChildMouseDown(const KELViewEventArgs&) { SettingsLine::Of(*this).Input(Input().Content()); }
+void SettingsInput::OnChildClick(const KELViewEventArgs&) { SettingsLine::Of(*this).Input(Input().Content()); }
 }

@@ -17,7 +17,7 @@ public:
     void OnSetup(KELParams& param) override;
     void Init() override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
-    void OnChildMouseDown(const KELViewEventArgs& e) override;
+    void OnChildClick(const KELViewEventArgs& e) override;
 
 private:
     void ShowCaption();

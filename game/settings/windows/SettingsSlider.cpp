@@ -49,7 +49,8 @@ void SettingsSlider::SliderChanged()
     NIMBOTools::PlaySound(Sound());
 }
 
-void SettingsSlider::OnChildMouseDown(const KELViewEventArgs& e)
+/// Not with the press, with which a finger may begin to scroll.
+void SettingsSlider::OnChildClick(const KELViewEventArgs& e)
 {
     if (e.IndexAs<Button>() != Button::Slider)
         m_slider->SetValue(m_shown + (e.IndexAs<Button>() == Button::Plus ? 1 : -1));

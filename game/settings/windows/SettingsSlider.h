@@ -19,8 +19,8 @@ public:
     /// Takes the value, 0 to 1, and optionally the minimum in per cent.
     void OnSetup(KELParams& param) override;
     void Selected() override;
-    void OnChildMouseDown(const KELViewEventArgs& e) override;
-    void OnChildMouseHold(const KELViewEventArgs& e) override { OnChildMouseDown(e); }
+    void OnChildClick(const KELViewEventArgs& e) override;
+    void OnChildMouseHold(const KELViewEventArgs& e) override { OnChildClick(e); }
 
 private:
     enum class Button

@@ -46,9 +46,15 @@ void WndMail::WatchInput(VNInput& input)
     input.Input().Submitted.Add(Bind<&WndMail::OnSubmitted>(this));
 }
 
+/// While the button can't be pressed yet, the player types on.
 void WndMail::OnSubmitted(std::string)
 {
-    if (!KELGUI::WindowExists(KELWindow::MessageBox) && !KELGUI::WindowExists(KELWindow::Locker))
+    if (KELGUI::WindowExists(KELWindow::MessageBox) || KELGUI::WindowExists(KELWindow::Locker))
+        return;
+    const Ref<TextField> field = Selection::Current().As<TextField>();
+    if (!m_buttonB->View().IsEnabled() && field)
+        field->Focus();
+    else
         m_buttonB->View().Click();
 }
 

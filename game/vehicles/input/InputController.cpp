@@ -156,7 +156,7 @@ void InputController::PollAxes()
     {
         Axis axis = m_axisesEnums[i];
         m_loggerContainer.SetAxis(InputSender::External, axis, Korvane::Input::GetAxis(m_axises[i]));
-        float merged = m_loggerContainer.GetAxis(axis);
+        float merged = m_isCarControlled ? m_loggerContainer.GetAxis(axis) : 0;   // nobody else has a use for axes
         float archived = Archived(axis);
         if (merged == archived || std::ranges::count(m_denyAxises, axis))
             continue;
@@ -199,6 +199,7 @@ void InputController::EnableControls(bool enable)
     m_logger->Log("EnableControls '{0}'", enable);
     for (Axis axis : m_axisesEnums)
         SendAxis(axis, 0);
+    m_isCarControlled = enable;
     Korvane::Input::SwitchCategory(enable);
 }
 

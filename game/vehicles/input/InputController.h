@@ -92,6 +92,7 @@ private:
     std::vector<Axis> m_denyAxises;
     KV::ControlsType m_controlsType = KV::ControlsType::MouseAndKeyboard;
     bool m_cameraVerticalControl = false;
+    bool m_isCarControlled = false;   // or else the interface has the devices
     InputLoggersContainer m_loggerContainer;
 
     bool m_requiredCursorLock = false;

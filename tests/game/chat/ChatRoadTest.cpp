@@ -180,6 +180,27 @@ TEST_F(ChatRoadTest, EachLineShowsOnceAndTheScreenStaysFree)
     EXPECT_TRUE(RunUntilClosed(chat, 1));
 }
 
+TEST_F(ChatRoadTest, NobodyHasWrittenIsSaidOnceItIsKnown)
+{
+    StartServer();
+    TestClient ada = OtherPlayer("Adaline");
+    Begin();
+    const auto saysSo = [this] { return ShowsText(chat, KELGUI::Localize("UI_Chat_Empty")); };
+    for (const bool hasLines : {false, true, true})
+    {
+        HoldServer(true);
+        OpenChat();
+        EXPECT_FALSE(saysSo()) << "the lines are on their way";
+        HoldServer(false);
+        Run(0.5);
+        EXPECT_EQ(saysSo(), !hasLines);
+        EXPECT_EQ(Lines().size(), size_t(hasLines)) << "at once, also at the second opening";
+        if (!hasLines)
+            Say(ada, "Hello");
+        Back();
+    }
+}
+
 TEST_F(ChatRoadTest, AWordThatNamesAPictureIsALineAndEachRoomGetsTheSameGreeting)
 {
     Begin();

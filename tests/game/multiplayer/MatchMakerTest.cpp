@@ -135,13 +135,13 @@ TEST_F(MatchMakerTest, TheFirstBattleIsOnSaltYardAndLaterOnesByTheClock)
     OfferBothMaps();
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
     std::set<std::string> maps;
-    for (int battles : {0, 0, 0, 0, 5, 5, 5, 5})
+    for (int battles : {1, 1, 1, 1, 5, 5, 5, 5})
     {
         Service<IBattleStatistics>().OverallBattleStats().Set("BattlesCount", uint64_t(battles));
         ClickBattle();
         Await("the map", [] { return Scenes::ActiveName().starts_with("scnb_"); });
         Run(1);
-        if (battles == 0)
+        if (battles == 1)   // the lesson
             EXPECT_EQ(Scenes::ActiveName(), NameOf(MapId(saltYard)));
         else
             maps.insert(Scenes::ActiveName());

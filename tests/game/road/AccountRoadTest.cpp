@@ -128,7 +128,8 @@ TEST_F(AccountRoadTest, AnAddressAndANameAreEnteredWithTheKeyboardAlone)
     Picture("registered");
     Press(Key::Esc);
     Run(0.8);
-    enter("Falcon");
+    enter("Fal");   // too short
+    enter("con");
     ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
     EXPECT_EQ(Me().Profile()["Email"].Text(), "kestrel@example.org");
     EXPECT_EQ(Me().Profile()["NickName"].Text(), "Falcon");

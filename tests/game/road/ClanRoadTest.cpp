@@ -568,6 +568,28 @@ TEST_F(ClanRoadTest, EscLeadsOnFromAPrizeAndLeavesAnInvitationOpen)
     EXPECT_FALSE(IsOpen(KELWindow::ClanAward));
 }
 
+TEST_F(ClanRoadTest, WhoeverHasJoinedSeesNoSecondInvitationAndOpensHisClanAtAnyRank)
+{
+    StartServer();
+    std::vector<TestClient> founders;
+    for (const std::string name : {"Sandpiper", "Kestrel"})
+        founders.emplace_back(OtherPlayer(name))
+            .SendForm("/public/clan", "name=Clan+" + name + "&slogan=&image=clan_1");
+    SetStartValue("Experience", 1000);   // rank 3
+    SetStartValue("LastLevelUpAward", 3);
+    Begin();
+    for (TestClient& founder : founders)
+        Request(founder, DataKey::ClanActionSendInvite, {{"playerId", MyId()}});
+    Restart();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::Invitation, 5));
+    Settle();
+    Use(KELWindow::Invitation, "Main/Accept");
+    Run(2);
+    EXPECT_FALSE(IsOpen(KELWindow::Invitation));
+    OpenClans();
+    EXPECT_TRUE(ShowsText(clans, "Clan Sandpiper"));
+}
+
 TEST_F(ClanRoadTest, AnInvitationWaitsAfterTheNextBattle)
 {
     SetBots(1);
@@ -836,8 +858,6 @@ TEST_F(ClanRoadTest, ACommanderOfAGrownClanUsesTheRemainingControlsUntilTheWeekE
     Picture("clan-grown-Members");
 
     Tab(2);
-    Do("Coffers/Coffers/Gift");
-    EXPECT_NE(OpenedAddress().find("/public/profile/shop"), std::string::npos);
     Do("Coffers/Coffers/Contribute");
     for (const char* button : {"Plus", "Plus", "Minus"})
         Do(std::string("Coffers/Contribution/Plate/SilverSlider/") + button);

@@ -10,6 +10,7 @@
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/OpacityGroup.h"
+#include "engine/widgets/controls/ScrollView.h"
 #include "game/ads/analytics/EventSink.h"
 #include "game/core/bus/Message.h"
 #include "game/core/values/Clamper.h"
@@ -48,6 +49,8 @@
 #include "game/ui/framework/views/KELWidget.h"
 #include "game/ui/hangar/main/MainMenuButtons.h"
 #include "game/ui/hangar/main/MoneyIcon.h"
+#include "game/ui/hangar/tree/ItemTankTree.h"
+#include "game/ui/hangar/tree/WndTanksTree.h"
 #include "tests/game/road/GarageRoadTest.h"
 
 using namespace engine;
@@ -135,6 +138,39 @@ TEST_F(HangarPartsTest, TheStripsLastCardsLeadToTheTreeAndToANewSlot)
     AnswerBox("New garage slot", "Buy");
     EXPECT_EQ(CardCount(), cards + 1);
     EXPECT_LT(Balance().Gold(), 1000);
+}
+
+TEST_F(HangarPartsTest, ATappedCarOfTheTreeStaysUnderTheFinger)
+{
+    gameOptions = {"--touch"};
+    Begin();
+    OpenTree();
+    const ScrollView& tree = *View(KELWindow::TavroTree).Here().Find("Tree/Scroll")->Get<ScrollView>();
+    Pointer::MoveTo({1200, 500});
+    Frame();
+    Pointer::Set(0, true);
+    for (float way = 0; way < 200; way += 20)
+    {
+        Pointer::MoveTo({1200, 500 + way});
+        Frame();
+    }
+    Pointer::Set(0, false);
+    Run(0.5);
+    const Vec2 dragged = tree.Position();
+    EXPECT_LT(dragged.y, 1);
+    Picture("tree-dragged");
+    const auto isInside = [&](const Ref<ItemTankTree>& card) {
+        const Vec3 place = card->Here().Position();
+        return tree.View().Contains({place.x - 200, place.y - 150}) &&
+            tree.View().Contains({place.x + 500, place.y + 150});
+    };
+    const auto& cards = Ref(View(KELWindow::TavroTree).Controller()).As<WndTanksTree>()->Items();
+    const auto card = std::ranges::find_if(cards, isInside);
+    ASSERT_NE(card, cards.end());
+    Click((*card)->View());
+    Run(1);
+    EXPECT_TRUE((*card)->View().IsSelected());
+    EXPECT_EQ(tree.Position(), dragged);
 }
 
 TEST_F(HangarPartsTest, ACardStaysLitWhenThePointerCrossesItsEyeQuickly)

@@ -62,6 +62,7 @@ TEST_F(NewcomerTest, WhoSkipsEverythingFindsBankAndMapFilled)
     skipsLessons = true;
     Begin();
     GoTo("coach-1");
+    EXPECT_EQ(Service<IBattleStatistics>().OverallBattleStats()["BattlesCount"], 1u) << "the lessons";
     ClickText(KELWindow::Tutorial, KELGUI::Localize("UI_SkipLesson"));
     ExpectFreeHangar();
     Run(1);
@@ -272,6 +273,8 @@ TEST_F(NewcomerTest, OnATouchScreenTheLessonsFrameTheirControlsAndTapsOnThemCoun
         if (!station.starts_with("lesson"))
             return;
         Run(1);
+        if (station == "lesson-greeting")
+            EXPECT_TRUE(ShowsText(KELWindow::BattleTutorialTask, "Tap to go on")) << "nobody can click";
         for (int id : {patchKit, steeringStick, fireButton})
             if (ControlOf(id) && ControlOf(id)->Here().Parent() == Ref(View(KELWindow::BattleTutorialTask).Here()))
                 framed[station] = id;

@@ -1,3 +1,4 @@
+#include "engine/base/App.h"
 #include "engine/base/text/Json.h"
 #include "engine/input/Gamepads.h"
 #include "engine/input/Key.h"
@@ -441,6 +442,9 @@ TEST_F(ProgressRoadTest, ANewRankLeadsToAllRanksAndIsPaidOnce)
     StartServer();
     Restart();
     const int64_t silver = OnServer("Silver");
+    Click(*View(KELWindow::RankUp).Here().Find("Page/Head"));
+    Run(1);
+    EXPECT_TRUE(IsOpen(KELWindow::RankUp)) << "a click beside the buttons";
     ClickAndWait(KELWindow::RankUp, "UI_AllRanks");
     Run(1);
     EXPECT_TRUE(ShowsText(KELWindow::Ranks, "Reached"));
@@ -464,6 +468,19 @@ TEST_F(ProgressRoadTest, AllRanksMarkThePlayersOwnWhileALowerOneIsAnnounced)
     for (size_t rank : {3, 4})
         EXPECT_EQ(ranks.Children().at(rank - 1)->Find("Background/You")->Get<OpacityGroup>()->Alpha(), rank == 4)
             << rank;
+}
+
+TEST_F(ProgressRoadTest, TheWeeksWinnerSeesHisPrizeInTheGarageToo)
+{
+    StartServer();
+    Restart();
+    FightAway(3);
+    Later(Week - Day);
+    Restart();
+    Later(Day);
+    EXPECT_FALSE(IsOpen(KELWindow::TorneioAward));
+    (*App::FocusGained)();
+    EXPECT_TRUE(RunUntilOpen(KELWindow::TorneioAward, 3));
 }
 
 TEST_F(ProgressRoadTest, TheWeeksWinnerSeesHisPrizeOnce)
@@ -505,12 +522,24 @@ TEST_F(ProgressRoadTest, TheWeeksWinnerSeesHisPrizeOnce)
         EXPECT_EQ(row->Score(), 0);
 }
 
-TEST_F(ProgressRoadTest, TheRatingPromptSendsOnlyWithStars)
+TEST_F(ProgressRoadTest, TheRatingPromptIsPutOffAndSendsOnlyWithStars)
 {
     SetRecord("IsGameRated", false);
     StartServer();
     Restart();
-    KELGUI::Show({KELWindow::RateGame});
+    const auto win = [](int times) {
+        for (int i = 0; i < times; ++i)
+            Service<IProfile>().CheckRate();
+    };
+    win(3);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::RateGame, 2));
+    Run(0.8);
+    ClickAndWait(KELWindow::RateGame, "UI_Later");
+    win(12);
+    Run(1);
+    EXPECT_FALSE(IsOpen(KELWindow::RateGame));
+    win(1);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::RateGame, 2));
     Run(0.8);
     ClickAndWait(KELWindow::RateGame, "UI_Send");
     ASSERT_TRUE(IsOpen(KELWindow::RateGame));

@@ -167,6 +167,32 @@ TEST_F(WndSettingsTest, PushMessagesAreSwitchedOnAndOffWithASoundWhereThereIsASe
     EXPECT_EQ(Control(Option::Notifications).Get<KELView>()->IsSelected(), !notified);
 }
 
+TEST_F(WndSettingsTest, AFingerMovesASliderOnlyAlongItsWay)
+{
+    StartServer();
+    gameOptions = {"--touch"};
+    OpenSettings();
+    const Slider& volume = SliderOf(Option::MusicVolume);
+    const auto drag = [&](Vec2 way) {
+        PointAt(volume.Here());
+        Frame();
+        const Vec2 middle = Pointer::Position();
+        Pointer::Set(0, true);
+        for (const float share : {0.f, 0.1f, 0.5f, 1.f})
+        {
+            Pointer::MoveTo(middle + way * share);
+            Frame();
+        }
+        Pointer::Set(0, false);
+        Run(0.5);
+        return volume.Value();
+    };
+    const float before = volume.Value();
+    EXPECT_EQ(drag({10, 120}), before) << "that scrolls";
+    EXPECT_EQ(drag({}), 50) << "a tap";
+    EXPECT_GT(drag({120, 10}), 50);
+}
+
 TEST_F(WndSettingsTest, TheNameChangesUnlessItIsTooShortOrTaken)
 {
     StartServer();

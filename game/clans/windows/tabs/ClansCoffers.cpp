@@ -33,7 +33,6 @@ enum class ClansCoffers::Button
     Contribute = 11,
     PayStandard = 12,
     PayPremium = 13,
-    BuyGift = 14,
     ConfirmContribution = 21,
     CancelContribution = 22,
     ConfirmPayment = 23,
@@ -215,8 +214,6 @@ void ClansCoffers::OnButton(const KELViewEventArgs& e)
     case Button::PayStandard:
     case Button::PayPremium:
         return OfferPayment(button == Button::PayPremium);
-    case Button::BuyGift:
-        return KELGUI::Event(KELEvent::ClanAction, {ClanAction::BuyGift});
     case Button::ConfirmContribution:   // the panel has sent it
     case Button::CancelContribution:
         return m_contribute->Hide();

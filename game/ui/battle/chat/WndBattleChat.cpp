@@ -1,6 +1,7 @@
 #include "game/ui/battle/chat/WndBattleChat.h"
 
 #include "engine/base/objects/Creatable.h"
+#include "engine/input/Keyboard.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Tween.h"
@@ -44,11 +45,13 @@ bool WndBattleChat::IsPanelOpen() const { return m_buttonsParent && !m_buttonsPa
 
 void WndBattleChat::KELEventHandler(KELEvent event, KELParams& param)
 {
-    if (event != KELEvent::Input || !View().IsOpened())
+    if (event != KELEvent::Input || !View().IsOpened() || KELGUI::WindowExists(KELWindow::Settings))
         return;
     const auto key = param.Get<ButtonKey>();
     if ((key == ButtonKey::Esc && IsPanelOpen()) || (key == ButtonKey::BattleChat && !m_inputCount->View().IsEnabled()))
         ShowHideButtons();
+    else if (key == ButtonKey::BattleChat && !Keyboard::WantsText())
+        m_textMess->Focus();   // which a click beside the line has ended
 }
 
 void WndBattleChat::OnChildClick(const KELViewEventArgs& e)
@@ -86,45 +89,62 @@ void WndBattleChat::OpenButtons()
     m_buttonsParent->Here().MoveToIndex(0);
     Here().MoveToIndex(-1);
     KELGUI::SetWindowSiblingIndex(KELWindow::BattleCenter, Here().SiblingIndex() - 1);
+    const bool hasKeyboard = !m_input->IsMobile() && !NIMBOManager::IsGamepad();
+    if (hasKeyboard)   // whoever opens the chat goes on typing
+        ToggleTextLine();
 }
 
+/// What was left in the line gives way to the first letter.
 void WndBattleChat::ToggleTextLine()
 {
     m_inputCount->View().Enable(/*toggle*/ true);
-    if (m_inputCount->View().IsEnabled())
-        m_textMess->Focus();
+    if (!m_inputCount->View().IsEnabled())
+        return;
+    m_textMess->Focus();
+    m_textMess->SelectAll();
 }
 
-/// A driver needs his keys again. Everybody else may write on: Enter and a click on the button both end the typing, so
-/// the line takes the keyboard again.
+/// Enter in an empty line closes the chat. A driver needs his keys again after each line. Everybody else may write on:
+/// Enter and a click on the button both end the typing, so the line takes the keyboard again.
 void WndBattleChat::SendMessages()
 {
+    const bool wasEmpty = m_textMess->Content().empty();
     OutgoingMessage(m_textMess->Content());
-    DelayedFunction(0, [this] {
+    DelayedFunction(0, [this, wasEmpty] {
         const bool isDriving = NIMBOManager::Instance()->BattleMode() == BattleLayoutMode::Normal;
         if (!m_inputCount->View().IsEnabled() || !IsPanelOpen())
             return;
-        if (isDriving && m_textMess->Content().empty())
+        if (wasEmpty || (isDriving && m_textMess->Content().empty()))
             CloseButtons();
         else if (!NIMBOManager::IsGamepad())
             m_textMess->Focus();
     });
 }
 
+/// A line that follows too soon goes out after the cool-down, so that a driver needn't wait for it.
 void WndBattleChat::OutgoingMessage(const std::string& message)
 {
     constexpr float coolDown = 3;
-    if (!m_buttonSend->View().IsEnabled() || message.find_first_not_of(' ') == std::string::npos)
+    const bool isCoolingDown = !m_buttonSend->View().IsEnabled();
+    if (message.find_first_not_of(' ') == std::string::npos || (isCoolingDown && !m_nextLine.empty()))
         return;
+    m_textMess->SetContent("");
+    if (isCoolingDown)
+    {
+        m_nextLine = message;
+        return;
+    }
     m_input->Event(Message::DataRequest, {DataType::UI, DataKey::SendBattleChatMessage, message});
     m_input->Event(Message::ChatMessage, {ButtonKey::BattleChat, VoiceEventKey::ChatCommandBattle});
 
-    m_textMess->SetContent("");
     m_buttonSend->View().Disable();
     m_darkSendButton->SetFillAmount(1);
     Tween::To<float>([] { return 1.f; }, [this](float now) { m_darkSendButton->SetFillAmount(now); }, 0, coolDown)
         .Ease(Ease::Linear)
-        .OnDone([this] { m_buttonSend->View().Enable(); })
+        .OnDone([this] {
+            m_buttonSend->View().Enable();
+            OutgoingMessage(std::exchange(m_nextLine, {}));
+        })
         .Bound(*this);
 }
 

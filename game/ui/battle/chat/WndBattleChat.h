@@ -45,6 +45,7 @@ private:
     engine::Ref<engine::TextField> m_textMess;
     engine::Ref<engine::Image> m_darkSendButton;   // its fill is what remains of the cool-down
 
+    std::string m_nextLine;   // waits for the end of the cool-down
     engine::Ref<KELController> m_buttonsParent;   // the panel that was opened last
 };
 }

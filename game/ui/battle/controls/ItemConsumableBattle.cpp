@@ -44,7 +44,7 @@ void ItemConsumableBattle::Fields(FieldList& fields)
     fields("radial", m_radial);
 }
 
-void ItemConsumableBattle::Init() { View().EnableWidget("Key", m_item && !m_input->IsMobile()); }
+void ItemConsumableBattle::Init() { View().EnableWidget("Key", !m_input->IsMobile()); }
 
 void ItemConsumableBattle::StepDestroy()
 {
@@ -56,7 +56,7 @@ void ItemConsumableBattle::StepDestroy()
 void ItemConsumableBattle::OnSetup(KELParams& param)
 {
     m_item = param.Get<IUIConsumable>();
-    View().EnableWidget("Key", m_item && !m_input->IsMobile());
+    SetAlpha(m_item ? 1 : 0);   // during a battle nobody can fill an empty slot
     if (!m_item)
         return Clear();
     if (const bool isNewVehicle = param.Bool(); isNewVehicle)

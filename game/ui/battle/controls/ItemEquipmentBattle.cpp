@@ -30,13 +30,13 @@ void ItemEquipmentBattle::Fields(FieldList& fields)
 void ItemEquipmentBattle::OnSetup(KELParams& param)
 {
     Ref<IUIConsumable> content = param.Get<IUIConsumable>();
+    SetAlpha(content ? 1 : 0);   // during a battle nobody can fill an empty slot
     const bool isShells = content && content->SlotType() == ConsumableSlotType::Ammunition;
     View().EnableWidget("Key", isShells && !m_input->IsMobile());
     if (!content)
         return Clear();
     View().SetWidget("Image", content->Sprite());
     View().ShowWidget("Image");
-    View().SetWidget("Background", NIMBOTools::LoadSprite("DeBuffBlue"));
     if (isShells)
         ShowShells(*content);
 }
@@ -53,7 +53,6 @@ void ItemEquipmentBattle::ShowShells(const IUIConsumable& shells)
 
 void ItemEquipmentBattle::Clear()
 {
-    View().SetWidget("Background", NIMBOTools::LoadSprite("EmptySlot_1"));
     View().SetWidget("Text", "");
     View().HideWidget("Frame");
     View().HideWidget("Image");

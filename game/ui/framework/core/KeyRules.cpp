@@ -1,5 +1,6 @@
 #include "game/ui/framework/core/KeyRules.h"
 
+#include "engine/input/Keyboard.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELWindow.h"
@@ -31,7 +32,7 @@ bool IsCoachInCharge() { return KELGUI::WindowExists(KELWindow::Tutorial); }
 bool CanSkipCoach()
 {
     const Ref<ICoach> coach = NIMBOManager::FindWindow<ICoach>(KELWindow::Tutorial);
-    return coach && (NIMBOManager::IsGamepad() || coach->CanWait());
+    return IsCoachInCharge() && (NIMBOManager::IsGamepad() || (coach && coach->CanWait()));
 }
 
 /// The first battle has no choice of a car, and so never counts as laid out. But it has an end window.
@@ -65,7 +66,8 @@ const KeyRule& RuleOfTheMoment()
     static const KeyRule rules[] = {
         // A gamepad's confirm button is both UIFocus and UIAction. During the first battle's lessons it ends the
         // coach's line, whose hot key is UIAction.
-        {[] { return IsBattleLesson() && KELGUI::WindowExists(KELWindow::Settings); }, {Esc, Cancel, UIFocus}, {}},
+        {[] { return IsBattleLesson() && KELGUI::WindowExists(KELWindow::Settings); },
+            {Esc, Cancel, UIFocus, BattleChat, Space}, {}},
         {IsBattleLesson, {Esc, Cancel, UIAction}, {}},
         // The hangar's coach clicks for the player. Esc skips his whole lesson, but Cancel only means "back".
         {CanSkipCoach, {}, {UIFocus, Esc}},
@@ -83,6 +85,8 @@ KeyReach ReachOf(ButtonKey key)
 {
     if (KELGUI::WindowExists(KELWindow::MessageBox))
         return KeyReach::Question;   // at any time, also while the screen is locked
+    if (Keyboard::WantsText() && (key == ButtonKey::BattleChat || key == ButtonKey::Space))
+        return KeyReach::Windows;   // Enter and blanks belong to the text
     const KeyRule& rule = RuleOfTheMoment();
     if (std::ranges::count(rule.clicking, key))
         return KeyReach::Controls;

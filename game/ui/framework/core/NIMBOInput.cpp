@@ -345,9 +345,11 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
 
 void NIMBOInput::JoyInputBattle(ButtonKey key)
 {
+    const bool isForChat = key == ButtonKey::BattleChat && KELGUI::WindowExists(KELWindow::BattleChat) &&
+        !KELGUI::WindowExists(KELWindow::Settings);
     if (key == ButtonKey::UIFocus && m_current)
         m_current->View().Click();
-    else if (key == ButtonKey::BattleChat && KELGUI::WindowExists(KELWindow::BattleChat))
+    else if (isForChat)
         ProceedWindow(KELGUI::GetWindowController(KELWindow::BattleChat));
     else
         CheckForHotkey(key);

@@ -81,6 +81,13 @@ Ref<KELParams> LayoutQueue::TakeNext()
     return request;
 }
 
+void LayoutQueue::Withdraw(KELWindow window)
+{
+    std::erase_if(m_waiting, [=](const Ref<KELParams>& request) {
+        return request->Contains<KELWindow>() && request->Get<KELWindow>() == window;
+    });
+}
+
 void LayoutQueue::ForgetCurrent()
 {
     m_window = KELWindow::None;

@@ -17,6 +17,7 @@ public:
     /// The next request, which is then the current one; none when nothing waits.
     engine::Ref<KELParams> TakeNext();
     void Clear() { m_waiting.clear(); }
+    void Withdraw(KELWindow window);
 
     // The request that the player is busy with
     void SetCurrent(VNPage page) { m_page = page; }

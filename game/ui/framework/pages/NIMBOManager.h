@@ -30,6 +30,8 @@ public:
     /// Lays a page out at once. Modules without windows raise KELEvent::LayoutRequest instead, which may be queued.
     static void Layout(VNPage page, const engine::Ref<KELParams>& param = {});
     static void NavigateBack();
+    /// Drops the requests for this window that still wait for their turn.
+    static void Withdraw(KELWindow window);
 
     static bool IsBattle() { return *m_isBattle; }
     static bool BattleUIInited() { return *m_battleUIInited; }   // the battle UI has been laid out in this battle

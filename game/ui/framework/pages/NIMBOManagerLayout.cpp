@@ -63,6 +63,12 @@ void NIMBOManager::Layout(VNPage page, const Ref<KELParams>& param)
         manager->Layout(*bag);
 }
 
+void NIMBOManager::Withdraw(KELWindow window)
+{
+    if (Ref<NIMBOManager> manager = Instance())
+        manager->m_queue.Withdraw(window);
+}
+
 void NIMBOManager::Layout(KELParams& param)
 {
     if (param.Contains<KELWindow>())

@@ -1,5 +1,6 @@
 #include "game/ui/framework/text/Localization.h"
 
+#include "engine/base/App.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
@@ -96,9 +97,19 @@ void Localization::Init()
         if (text)
             m_localized.emplace(item.key, text->value);
     }
+    if (App::IsTouch())
+        SpeakToFingers();
     m_logger->Log(this, "inited: <color=magenta>{0}</color>", m_language);
     CheckSendEastLanguage();
     Event(Message::LanguageChanged);
+}
+
+/// A text that speaks of keys or clicks has another one for touch screens, whose key ends in "_Mobile".
+void Localization::SpeakToFingers()
+{
+    for (auto& [key, text] : m_localized)
+        if (auto other = m_localized.find(key + "_Mobile"); other != m_localized.end())
+            text = other->second;
 }
 
 // Languages

@@ -49,14 +49,13 @@ void WndRankUp::Init()
     }
 }
 
-void WndRankUp::OnViewClick(const KELViewEventArgs&)
-{
-    NIMBOManager::Layout(VNPage::Ranks, KELParams::New({m_content ? m_content->Chevron() : 0}));
-}
-
 void WndRankUp::OnChildClick(const KELViewEventArgs& e)
 {
-    if (e.Item() == KELItem::Button)
+    if (e.Item() != KELItem::Button)
+        return;
+    if (e.IndexAs<Button>() == Button::AllRanks)
+        NIMBOManager::Layout(VNPage::Ranks, KELParams::New({m_content ? m_content->Chevron() : 0}));
+    else
         KELGUI::Hide({KELWindow::RankUp});
 }
 }

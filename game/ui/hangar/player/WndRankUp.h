@@ -13,10 +13,15 @@ public:
     void Fields(engine::FieldList& fields) override;
     void OnSetup(KELParams& param) override;
     void Init() override;
-    void OnViewClick(const KELViewEventArgs& e) override;
     void OnChildClick(const KELViewEventArgs& e) override;
 
 private:
+    enum class Button
+    {
+        Take = 0,
+        AllRanks = 1,
+    };
+
     engine::Ref<VNController> m_top;
     engine::Ref<engine::SceneObject> m_grid;   // holds the rewards
     engine::Ref<IUIRankUp> m_content;

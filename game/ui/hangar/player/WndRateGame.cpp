@@ -69,11 +69,15 @@ void WndRateGame::OnSliderValueChanged(float value)
 
 void WndRateGame::OnChildClick(const KELViewEventArgs& e)
 {
-    constexpr int notPutOff = 0;
     if (e.Item() != KELItem::Button)
         return;
-    if (e.IndexAs<Button>() == Button::Confirm)
-        KELGUI::Event(KELEvent::PlayerRequest, {PlayerActionRequest::RateGame, notPutOff, m_starNumber});
+    m_isPutOff = e.IndexAs<Button>() != Button::Confirm;
     KELGUI::Hide({KELWindow::RateGame});
+}
+
+/// Whatever closes the window is an answer, or the question would come again after the next victory.
+void WndRateGame::OnViewClose()
+{
+    KELGUI::Event(KELEvent::PlayerRequest, {PlayerActionRequest::RateGame, int(m_isPutOff), m_starNumber});
 }
 }

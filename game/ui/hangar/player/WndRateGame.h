@@ -20,6 +20,7 @@ public:
     void OnSetup(KELParams& param) override;
     void Init() override;
     void OnChildClick(const KELViewEventArgs& e) override;
+    void OnViewClose() override;
 
 private:
     enum class Button;
@@ -32,6 +33,7 @@ private:
     engine::Ref<KELView> m_buttonConfirm;
 
     int m_starNumber = 0;
+    bool m_isPutOff = true;
     engine::Ref<IUIRateGame> m_content;
 };
 }

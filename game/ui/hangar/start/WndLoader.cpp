@@ -84,7 +84,7 @@ void WndLoader::EnableInput()
 {
     KELDebug::Log(KELDebug::Source::Temp, "EnableInput");
     m_ready = true;
-    m_child->View().SetWidget("Text", m_input->IsMobile() ? "UI_PressAnyKey_Mobile" : "UI_PressAnyKey");
+    m_child->View().SetWidget("Text", "UI_PressAnyKey");
     m_child->View().PlayAnimation(promptPulse);
     KELGUI::Event(KELEvent::AnyKeyReady);
 }

@@ -137,6 +137,8 @@ void WndTanksTree::OnChildClick(const KELViewEventArgs& e)
     {
         Ref<ItemTankTree> card = Ref(e.controller).As<ItemTankTree>();
         const bool isForced = std::exchange(m_forcedCard, {}) == card;
+        if (isForced)   // what the player clicks stays under his finger
+            ScrollTo(*card);
         UnitClicked(*card);
         // A gamepad can't reach the card's eye, and the coach points at the preview's button next.
         if ((NIMBOManager::IsGamepad() || NIMBOManager::IsTutorial()) && !m_isPreviewMode && !isForced)
@@ -169,7 +171,6 @@ void WndTanksTree::OnButton(int index)
 
 void WndTanksTree::UnitClicked(ItemTankTree& item)
 {
-    ScrollTo(item);
     m_currentUnit = item.Content();
     for (const Ref<PanelVehicleParametrs>& panel : {m_vehicleParam, m_weaponsParam})
         panel->Setup({m_currentUnit->UIParameters(true, true), KELWindow::TavroTree, m_currentUnit});
@@ -208,7 +209,11 @@ void WndTanksTree::PreviewMode(const Ref<ItemTankTree>& item, bool on)
     if (on)
         KELGUI::Event(KELEvent::TankTreePreview, {true, item->Content()->ID()});
     else
+    {
+        if (m_currentUnit && !OpensPreview(*m_currentUnit))
+            m_forceTank = m_currentUnit->ID();   // the player finds the tree where he left it
         UpdateUI();
+    }
     m_bottomPanel->View().PlayAnimation(on ? KELAnimationEvent::Open : KELAnimationEvent::Close);
     if (on)
         m_buttonAction->View().Open();
@@ -324,7 +329,7 @@ void WndTanksTree::OnViewAnimationCompleted(KELController& controller, KELAnimat
 /// Brings the card as near to the middle as the tree's ends allow.
 void WndTanksTree::ScrollTo(const ItemTankTree& item)
 {
-    constexpr Vec2 viewport{1300, 800};
+    const Vec2 viewport{m_tanksScrollRect->View().Width(), m_tanksScrollRect->View().Height()};
     const Vec2 hidden = m_itemsParent->Rect().SizeDelta() - viewport;
     const Vec2 corner = Vec2{item.pos.x + m_itemSize.x / 2, std::abs(item.pos.y)} - viewport / 2;
     auto share = [](float way, float whole) { return whole > 0 ? Limit01(way / whole) : 0; };

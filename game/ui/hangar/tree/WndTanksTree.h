@@ -23,7 +23,7 @@ class WndTanksTree final : public VNController
 public:
     const std::vector<engine::Ref<ItemTankTree>>& Items() const { return m_items; }
 
-    /// Builds the tree anew: one card in each frame, first those in view and their wires.
+    /// Builds the tree anew over several frames: first the cards in view and their wires.
     void UpdateUI();
     void PreviewMode(const engine::Ref<ItemTankTree>& item, bool on);
     bool IsPreviewMode() const { return m_isPreviewMode; }

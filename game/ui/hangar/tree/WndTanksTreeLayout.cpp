@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/scene/templates/Template.h"
 #include "engine/widgets/LayoutRect.h"
@@ -74,7 +75,10 @@ void WndTanksTree::SizeContents(const Grid& grid)
 
 Routine WndTanksTree::AddChildrenRoutine(Grid grid)
 {
+    constexpr double shareOfFrame = 0.01;   // s
     SizeContents(grid);
+    co_await NextFrame();
+    double begun = Time().RealTime();
     const auto isInView = FirstView(grid);
     for (bool isFirstPass : {true, false})
     {
@@ -83,8 +87,11 @@ Routine WndTanksTree::AddChildrenRoutine(Grid grid)
             for (const Ref<IUIUnit>& vehicle : vehicles)
                 if (isInView(*vehicle) == isFirstPass)
                 {
-                    co_await NextFrame();
                     PlaceCard(*vehicle, grid);
+                    if (Time().RealTime() - begun < shareOfFrame)
+                        continue;
+                    co_await NextFrame();
+                    begun = Time().RealTime();
                 }
         m_wires.Join(m_items, placed, m_itemSize, m_firstUpdate);
     }

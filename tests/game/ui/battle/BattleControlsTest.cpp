@@ -41,14 +41,27 @@ protected:
         return steering;
     }
 
+    /// Holds each key in turn, but those that open and close windows, also those that no action is mapped to yet.
+    void ExpectNoKeyDrives(const std::string& where)
+    {
+        constexpr Key forWindows[] = {Key::None, Key::Count, Key::Enter, Key::PadEnter, Key::Esc, Key::Tab, Key::Space};
+        const IVehicleLogic& car = *Ref(Me()).As<IVehicleLogic>();
+        for (Key key : Members<Key>())
+        {
+            if (std::ranges::count(forWindows, key))
+                continue;
+            Keyboard::Set(key, true);
+            Run(0.1);
+            EXPECT_TRUE(car.XAxisAcceleration() == 0 && car.YAxisAcceleration() == 0) << NameOf(key) << " " << where;
+            Keyboard::Set(key, false);
+            Run(0.05);
+        }
+    }
+
     void ExpectCarHearsKeys(bool isExpected, const std::string& where)
     {
         if (!isExpected)
-            for (Key key : {Key::Digit3, Key::Digit4, Key::Digit5})
-            {
-                Press(key);
-                Run(0.3);
-            }
+            ExpectNoKeyDrives(where);
         EXPECT_EQ(UsableSupplies(), 3) << where;
         EXPECT_EQ(SteeringWith(Key::D) != 0, isExpected) << where;
         EXPECT_EQ(Cursor::IsLocked(), isExpected) << where;
@@ -64,12 +77,9 @@ protected:
         Run(0.5);
     }
 
-    void BeginLine()
+    void OpenChat()
     {
-        if (!ShowsText(KELWindow::BattleChat, "Team chat"))
-            Press(Key::Enter);
-        Run(0.5);
-        Click(View(KELWindow::BattleChat, "BattleChatButtons/Pen"));
+        Press(Key::Enter);
         Run(0.5);
         ASSERT_TRUE(Keyboard::WantsText());
     }
@@ -114,7 +124,7 @@ TEST_F(BattleControlsTest, TheCarHearsNoKeyThatIsMeantForAWindow)
     Press(Key::Esc);
     Run(1);
     ClickWithAlt(KELWindow::BattleChat, "Toggle");
-    BeginLine();
+    EXPECT_TRUE(Keyboard::WantsText());
     ExpectCarHearsKeys(false, "in the chat");
 
     ShowBox(MessageBoxType::QuitToHangar);
@@ -130,13 +140,44 @@ TEST_F(BattleControlsTest, TheCarHearsNoKeyThatIsMeantForAWindow)
 TEST_F(BattleControlsTest, TheChatOutlivesTheCarAndKeepsTheKeys)
 {
     EnterDented();
-    BeginLine();
+    OpenChat();
     LoseCar();
     DriveNext(Tinhorn);
     EXPECT_EQ(SteeringWith(Key::A), 0);
     Press(Key::Esc);
     Run(0.5);
     EXPECT_LT(SteeringWith(Key::A), 0);
+}
+
+TEST_F(BattleControlsTest, WhoeverOpensTheChatGoesOnTyping)
+{
+    EnterQuietBattle(1);
+    const auto isShown = [this](const std::string& text) {
+        return std::ranges::count(VisibleTexts(KELWindow::BattleChatMessage), text) > 0;
+    };
+    Keyboard::Set(Key::D, true);
+    Press(Key::Enter);
+    Keyboard::Type("d", /*isRepeat*/ true);   // the key is still held
+    Frame();
+    Type("Left");
+    Type(" flank");
+    Picture("typing");
+    Press(Key::Enter);
+    EXPECT_TRUE(RunUntil([&] { return isShown("Left flank"); }, 2));
+    EXPECT_GT(Ref(Me()).As<IVehicleLogic>()->XAxisAcceleration(), 0) << "a driver needs his keys again";
+    Keyboard::Set(Key::D, false);
+
+    Run(3);   // between two lines
+    Press(Key::Enter);
+    Type("Nobody reads this");
+    Click(View(KELWindow::BattleChat, "BattleChatButtons/Phrases/Help"));
+    EXPECT_TRUE(RunUntil([&] { return isShown(KELGUI::Localize("UI_Chat_Help")); }, 2)) << "still a click away";
+    Press(Key::Enter);
+    Type("Thanks");
+    Run(3);
+    Press(Key::Enter);
+    EXPECT_TRUE(RunUntil([&] { return isShown("Thanks"); }, 2)) << "without what was left in the line";
+    EXPECT_FALSE(Keyboard::WantsText());
 }
 
 TEST_F(BattleControlsTest, AGamepadAnswersAMessageBoxAndLeavesTheChatToTheMouse)
@@ -195,6 +236,7 @@ TEST_F(BattleControlsTest, SettingsOverTheChoiceOfACarCloseAlone)
     LoseCar();
     const std::function<void()> waysBack[] = {
         [this] { Press(Key::Esc); },
+        [this] { Press(Key::Enter); },
         [this] { Click(View(KELWindow::Settings, "Content/Ok")); },
         [this] { Click(View(KELWindow::Settings, "Content/Back")); },
     };

@@ -65,8 +65,6 @@ protected:
     {
         Press(Key::Enter);
         Run(0.4);
-        Click(View(KELWindow::BattleChat, "BattleChatButtons/Pen"));
-        Run(0.4);
     }
 
     void SendLine(const std::string& text)
@@ -212,9 +210,12 @@ TEST_F(HudTest, TheChatSendsOnceInThreeSecondsAndShowsFiveLinesAsTyped)
     SendLine("we are #1" + excess);
     BeginLine();
     SendLine("too soon");
-    Run(2.5);
+    Run(1.8);
     EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, "we are #1"));
     EXPECT_FALSE(ShowsText(KELWindow::BattleChatMessage, "too soon"));
+    EXPECT_TRUE(RunUntil([this] { return ShowsText(KELWindow::BattleChatMessage, "too soon"); }, 2)) << "then it goes";
+    Run(2);
+    BeginLine();
     Picture("chat-typing");
     Ref<FakeListener> voice = New<FakeListener>();
     FindFirst<VoiceDispatcher>(Inactive::Skip)->AddSubscriber(voice);

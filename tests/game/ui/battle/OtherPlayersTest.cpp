@@ -63,7 +63,7 @@ TEST_F(OtherPlayersTest, ACarThatIsWreckedOrLeavesLosesItsMarkersAndItsRhomb)
     ASSERT_NO_FATAL_FAILURE(OpenRoom());
     Peer& wrecked = AddPeer("Wrecked");
     Peer& leaver = AddPeer("Leaver");
-    AddPeer("Enemy");
+    Peer& enemy = AddPeer("Enemy");
     RunUntilBattleStarts();
     ASSERT_TRUE(RunUntilOpen(KELWindow::BattleCenter));
     const auto marks = [&] {
@@ -80,11 +80,18 @@ TEST_F(OtherPlayersTest, ACarThatIsWreckedOrLeavesLosesItsMarkersAndItsRhomb)
     leaver.Leave();
     EXPECT_EQ(marks(), std::tuple(1u, 1u, 2));
 
-    const KELView& line =
-        KELGUI::GetWindowController(KELWindow::BattleChatMessage).As<WndBattleChatMessage>()->Items().back()->View();
-    EXPECT_EQ(line.GetWidget("TextLeft")->Content(), "Leaver");
-    EXPECT_EQ(line.GetWidget("TextRight")->Content(), KELGUI::Localize("UI_BattleChatMessage_chat_leave"))
-        << "he isn't his own victim";
+    const auto lastLine = [] {
+        const KELView& line = KELGUI::GetWindowController(KELWindow::BattleChatMessage)
+                                  .As<WndBattleChatMessage>()
+                                  ->Items()
+                                  .back()
+                                  ->View();
+        return line.GetWidget("TextLeft")->Content() + " " + line.GetWidget("TextRight")->Content();
+    };
+    EXPECT_EQ(lastLine(), "Leaver " + KELGUI::Localize("UI_BattleChatMessage_chat_leave")) << "not his own victim";
+    enemy.Send(EventId::UnitKilled, EventInfo_II(enemy.Id(), leaver.Id()));   // his shell was still flying
+    Run(1);
+    EXPECT_EQ(lastLine(), "Leaver Enemy");
 }
 
 TEST_F(OtherPlayersTest, WhoChangesSidesOrLeavesBeforeTheBattleFreesHisPlaceAmongTheTeams)
