@@ -1,8 +1,8 @@
 #include "engine/render/ogre/Sprites.h"
 
-#include "engine/meshes/Noise.h"
 #include "engine/render/Surroundings.h"
 #include "engine/render/ogre/Convert.h"
+#include "engine/render/ogre/SpritePictures.h"
 
 #include <OgreHardwareBufferManager.h>
 #include <OgreHardwarePixelBuffer.h>
@@ -24,73 +24,6 @@ struct Sprites::Corner
 
 namespace
 {
-constexpr int cell = 128;   // pixels of one picture; all stand in a row
-constexpr int looks = 8;
-
-/// A facet of a stone of radius 1 that is seen from +z, and how far it lies from the middle.
-struct Facet
-{
-    Vec3 normal;
-    float distance;
-};
-
-/// The side of a stone that one sees: a flat top, and two uneven rings around it.
-std::vector<Facet> CutStone()
-{
-    std::vector<Facet> facets{{Normalised(Vec3{0.12f, 0.1f, 1}), 0.84f}};
-    const auto addRing = [&](int count, float height, float distance) {
-        for (int i = 0; i < count; ++i)
-        {
-            const float turn = (float(i) + 0.6f * Chance(count, i, 1)) * 2 * pi / float(count);
-            const Vec3 way{std::cos(turn), std::sin(turn), height * (0.7f + 0.6f * Chance(count, i, 2))};
-            facets.push_back({Normalised(way), distance * (0.95f + 0.1f * Chance(count, i, 3))});
-        }
-    };
-    addRing(5, 1, 0.86f);
-    addRing(7, 0.15f, 0.82f);
-    return facets;
-}
-
-/// Returns the normal that one sees at a point in -1..1, or none beside the stone.
-std::optional<Vec3> NormalAt(const std::vector<Facet>& stone, Vec2 p)
-{
-    auto height = [&](const Facet& f) { return (f.distance - f.normal.x * p.x - f.normal.y * p.y) / f.normal.z; };
-    const Facet& seen = *std::ranges::min_element(stone, {}, height);
-    return height(seen) > 0 ? std::optional(seen.normal) : std::nullopt;
-}
-
-/// Returns the opacity, 0 to 1, of a sprite without facets at a point in -1..1.
-float Density(BillboardLook look, Vec2 p)
-{
-    float r = Length(p);
-    float round = Limit01(1 - r);
-    switch (look)
-    {
-    case BillboardLook::Glow:
-        return round * round * (0.6f + 0.4f * round);
-    case BillboardLook::Flash:
-    {
-        float angle = std::atan2(p.y, p.x);
-        float rays = std::pow(std::abs(std::cos(angle * 2.5f)), 6.f);
-        return Limit01(round * round * 1.8f + rays * round * round * 1.5f);
-    }
-    case BillboardLook::Spark:
-        return Limit01((1 - std::abs(p.y)) * 1.6f) * Limit01((1 - std::abs(p.x)) * 8);
-    case BillboardLook::Ring:   // the skin of a bubble
-        return Limit01(round * 16) * (0.1f + 0.9f * std::pow(Limit01(r / 0.92f), 7.f));
-    case BillboardLook::Cross:
-        return Share(0.34f, 0.26f, std::min(std::abs(p.x), std::abs(p.y))) * Limit01(round * 12 - 1);
-    case BillboardLook::Chip:   // a splinter with hard edges
-        return Share(0.9f, 0.8f, std::abs(p.x + p.y * 0.3f) + std::abs(p.y) * 1.7f);
-    case BillboardLook::Puff:
-    case BillboardLook::Flame:
-        break;   // StonePixel draws them
-    }
-    return 0;
-}
-
-bool IsStone(BillboardLook look) { return look == BillboardLook::Puff || look == BillboardLook::Flame; }
-
 /// Where a cloud would become pale, a stone becomes smaller.
 void ShrinkInsteadOfFading(Billboard& sprite)
 {
@@ -165,32 +98,13 @@ private:
     const Surroundings& m_light;
 };
 
-/// A pixel holds how the light falls on it, as a normal, and its opacity.
-std::array<uint8_t, 4> PixelAt(BillboardLook look, Vec2 place, const std::vector<Facet>& stone)
+Ogre::TexturePtr MakeTexture()
 {
-    const bool isStone = IsStone(look);
-    const std::optional<Vec3> normal = isStone ? NormalAt(stone, place) : Vec3::Forward;
-    if (!normal)
-        return {128, 128, 128, 0};
-    auto byte = [](float part) { return uint8_t(std::lround(part * 255)); };
-    return {byte(normal->x / 2 + 0.5f), byte(normal->y / 2 + 0.5f), byte(normal->z / 2 + 0.5f),
-        byte(isStone ? 1 : Density(look, place))};
-}
-
-Ogre::TexturePtr MakePictures()
-{
-    const std::vector<Facet> stone = CutStone();
-    std::vector<uint8_t> pixels;
-    for (int y = 0; y < cell; ++y)
-        for (int x = 0; x < cell * looks; ++x)
-        {
-            const Vec2 place{(float(x % cell) + 0.5f) / cell * 2 - 1, (float(y) + 0.5f) / cell * 2 - 1};
-            const std::array<uint8_t, 4> pixel = PixelAt(BillboardLook(x / cell), place, stone);
-            pixels.insert(pixels.end(), pixel.begin(), pixel.end());
-        }
+    SpritePictures pictures;
+    constexpr int width = SpritePictures::Side * SpritePictures::Count, height = SpritePictures::Side;
     auto texture = Ogre::TextureManager::getSingleton().createManual("Dustline/Sprites", Ogre::RGN_DEFAULT,
-        Ogre::TEX_TYPE_2D, cell * looks, cell, 0, Ogre::PF_BYTE_RGBA, Ogre::TU_STATIC);
-    texture->getBuffer()->blitFromMemory(Ogre::PixelBox(cell * looks, cell, 1, Ogre::PF_BYTE_RGBA, pixels.data()));
+        Ogre::TEX_TYPE_2D, width, height, 0, Ogre::PF_BYTE_RGBA, Ogre::TU_STATIC);
+    texture->getBuffer()->blitFromMemory(Ogre::PixelBox(width, height, 1, Ogre::PF_BYTE_RGBA, pictures.Pixels.data()));
     return texture;
 }
 }
@@ -199,7 +113,7 @@ Sprites::Sprites(const Shaders& shaders)
 {
     m_item.Look = &shaders[Shaders::Sprites];
     m_item.Group = Ogre::RENDER_QUEUE_9;
-    m_item.getMaterial()->getTechnique(0)->getPass(0)->getTextureUnitState(0)->setTexture(MakePictures());
+    m_item.getMaterial()->getTechnique(0)->getPass(0)->getTextureUnitState(0)->setTexture(MakeTexture());
 
     auto* layout = m_vertices.vertexDeclaration;
     layout->addElement(0, offsetof(Corner, place), Ogre::VET_FLOAT3, Ogre::VES_POSITION);
@@ -218,7 +132,7 @@ Item* Sprites::Build(BillboardList& sprites, Vec3 eye, Vec3 forward, const Surro
     if (sprites.empty())
         return nullptr;
     for (Billboard& sprite : sprites)
-        if (IsStone(sprite.Look) && !sprite.IsLight)
+        if (SpritePictures::IsStone(sprite.Look) && !sprite.IsLight)
             ShrinkInsteadOfFading(sprite);
     std::ranges::sort(sprites, std::greater(), [&](const Billboard& s) { return SqrLength(s.From - eye); });
 
@@ -239,7 +153,8 @@ Item* Sprites::Build(BillboardList& sprites, Vec3 eye, Vec3 forward, const Surro
         const std::array<uint8_t, 4> shaded = mist.Mix(sprite, shades.shaded);
         for (Vec2 side : {Vec2{-1, -1}, Vec2{1, -1}, Vec2{1, 1}, Vec2{-1, 1}})
             corners.push_back({.place = ToOgre(middle + sides.along * side.x + sides.across * side.y),
-                .picture = {(float(int(sprite.Look)) + 0.5f + side.x * 0.49f) / looks, 0.5f + side.y * 0.49f},
+                .picture = {(float(int(sprite.Look)) + 0.5f + side.x * 0.49f) / SpritePictures::Count,
+                    0.5f + side.y * 0.49f},
                 .toLight = toLight,
                 .lit = lit,
                 .shaded = shaded});

@@ -432,7 +432,7 @@ TEST_F(GamepadRoadTest, TheWeeklyPrizeIsTaken)
     Later(Week);
     StartGame();
     PassStartScreen();
-    for (KELWindow window : {KELWindow::DailyBonus, KELWindow::TorneioAward})
+    for (KELWindow window : {KELWindow::DailyBonus, KELWindow::Notification, KELWindow::TorneioAward})
     {
         ASSERT_TRUE(RunUntilOpen(window, 5)) << NameOf(window);
         Run(1.5);

@@ -6,6 +6,7 @@
 #include "game/core/values/ILevelCalculator.h"
 #include "game/core/values/Setting.h"
 #include "game/core/values/Settings.h"
+#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/modules/ModuleType.h"
@@ -331,6 +332,26 @@ TEST_F(GarageBattleTest, AGameThatIsClosedInABattleIsPaidAtItsNextStart)
     EnterHangar();
     Run(10);
     EXPECT_EQ(Balance().Silver(), paid) << "once";
+}
+
+TEST_F(GarageBattleTest, ABattleGoesOnAndPaysThoughTheServersTimeLeapsInIt)
+{
+    const auto leap = std::make_shared<std::atomic<int64_t>>();   // outlives the server
+    serverOptions.Clock = [=, this] { return Now() + *leap; };
+    Begin();
+    *leap = 30 * Day;
+    Service<IProfile>().SaveToServer({});
+    Run(1);
+    Later(10 * Minute - 30);
+    EnterBattle();
+    Truce();
+    ASSERT_NEAR(GameData::CorrectedCurrentTimeStamp(), Now(), 5);
+    Run(40);
+    Hit(*Enemies()[0], Me(), 10);
+    Run(6);   // the server hears of it
+    EXPECT_NEAR(GameData::CorrectedCurrentTimeStamp(), Now() + *leap, 5) << "the server follows its clock now";
+    EXPECT_TRUE(Battle().BattleIsOn());
+    EXPECT_GT(WinAndReturn(), 0);
 }
 
 TEST_F(GarageBattleTest, ASalesPriceIsTheSameEverywhereUntilItEnds)

@@ -1,5 +1,6 @@
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
+#include "engine/physics/RigidBody.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
 #include "game/core/bus/StaticContainer.h"
@@ -364,7 +365,17 @@ TEST_F(WeaponsTest, AKillLeavesAWreckThatSinksAndTheCameraFollowsTheKiller)
     const auto burns = [&] {
         return std::ranges::any_of(wreck->Here().AllBelow<Particles>(Inactive::Skip), &Particles::IsPlaying);
     };
-    Run(9.9);
+    const auto heights = [&] {
+        std::vector<float> all;
+        for (const Ref<RigidBody>& piece : wreck->Here().AllBelow<RigidBody>(Inactive::Skip))
+            all.push_back(piece->Position().y);
+        return all;
+    };
+    Run(0.5);
+    ASSERT_FALSE(heights().empty());
+    EXPECT_GT(std::ranges::min(heights()), 2) << "wheels and plates fly";
+    Run(9.4);
+    EXPECT_LT(std::ranges::max(heights()), 1);
     EXPECT_EQ(wreck->Here().Position().y, top);
     EXPECT_TRUE(burns());
     Run(2.1);

@@ -57,7 +57,7 @@ void WndBattleChat::KELEventHandler(KELEvent event, KELParams& param)
 void WndBattleChat::OnChildClick(const KELViewEventArgs& e)
 {
     if (e.Item() == KELItem::Chat)
-        return ToggleTextLine();
+        return BeginLine();
     if (e.Item() == KELItem::Button && e.IndexAs<Button>() == Button::Send)
         return SendMessages();
     if (e.Item() == KELItem::Button && e.IndexAs<Button>() != Button::Toggle)
@@ -91,17 +91,17 @@ void WndBattleChat::OpenButtons()
     KELGUI::SetWindowSiblingIndex(KELWindow::BattleCenter, Here().SiblingIndex() - 1);
     const bool hasKeyboard = !m_input->IsMobile() && !NIMBOManager::IsGamepad();
     if (hasKeyboard)   // whoever opens the chat goes on typing
-        ToggleTextLine();
+        BeginLine();
 }
 
 /// What was left in the line gives way to the first letter.
-void WndBattleChat::ToggleTextLine()
+void WndBattleChat::BeginLine()
 {
-    m_inputCount->View().Enable(/*toggle*/ true);
-    if (!m_inputCount->View().IsEnabled())
-        return;
+    const bool isOpen = m_inputCount->View().IsEnabled();
+    m_inputCount->View().Enable();
     m_textMess->Focus();
-    m_textMess->SelectAll();
+    if (!isOpen)
+        m_textMess->SelectAll();
 }
 
 /// Enter in an empty line closes the chat. A driver needs his keys again after each line. Everybody else may write on:

@@ -37,7 +37,7 @@ private:
     void ShowHideButtons();
     void OpenButtons();
     void CloseButtons();
-    void ToggleTextLine();
+    void BeginLine();
     void OutgoingMessage(const std::string& message);
 
     engine::Ref<VNController> m_inputCount;   // the text line; enabled while the player types
