@@ -50,7 +50,7 @@ protected:
     }
     void RestartMachine()
     {
-        options.MachineRun = "the next one";
+        options.MachineRun = "begun at " + std::to_string(now);
         options.Elapsed = [this, start = now.load()] { return double(now - start); };
         now += 60;
         Restart();
@@ -307,5 +307,43 @@ TEST_F(ServerTimeTest, PremiumTimeOfManyPurchasesKeepsItsRemainingTime)
     {
         SetClock(leap);
         EXPECT_NEAR(client.Profile()["VipExpiration"].Whole(), end + leap, 2);
+    }
+}
+
+/// A small computer is started each evening, and has asked a time server only when somebody plays already.
+TEST_F(ServerTimeTest, EachDayHasItsBonusThoughTheClockIsLate)
+{
+    Enter();
+    Do(DataKey::GetDaily);
+    for (int day = 2; day < 5; ++day)
+    {
+        SCOPED_TRACE(day);
+        clockError -= Day;
+        now += Day - 60;
+        RestartMachine();
+        EXPECT_TRUE(client.Enter()["DailyBonusIsObtained"].Bool()) << "it is the same day";
+        SetClock(0);
+        profile = client.Profile();
+        EXPECT_EQ(profile["DaysInARow"].Int(), day);
+        EXPECT_FALSE(profile["DailyBonusIsObtained"].Bool());
+        Do(DataKey::GetDaily);
+    }
+}
+
+/// Some machines don't correct how fast their clock goes, but set it by a little each day.
+TEST_F(ServerTimeTest, ARestartKeepsWhatTheClockWasCorrectedBy)
+{
+    Enter();
+    for (const int64_t error : {50, 100, 150, 100, 50, 0, -50, -100})
+    {
+        SCOPED_TRACE(error);
+        clockError = error;
+        for (int minute = 0; minute < 10; ++minute)
+        {
+            now += 60;
+            ServersTime();
+        }
+        Restart();
+        EXPECT_NEAR(ServersTime(), now + error, 10);
     }
 }
