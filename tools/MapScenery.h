@@ -13,7 +13,7 @@ namespace KV::Trials
 /// Removes everything that needs a running battle. What is drawn stays, with the ground that plants and tracks lie on.
 inline void KeepScenery(engine::Json& object)
 {
-    static const std::set<std::string> scenery{"DrawnMesh", "MeshShape", "Scatter", "OldTracks"};
+    static const std::set<std::string> scenery{"DrawnMesh", "MeshShape", "Light", "GPUInstancing", "OldTracks"};
     if (object.Find("TutorialTarget"))   // a lesson's rings come and go
         object.Remove("children");
     std::erase_if(object.Members(), [](const engine::Json::Member& member) {

@@ -38,6 +38,14 @@ int64_t EndOfPremium(const Json& purchases)
     return end;
 }
 
+/// Turns the first two purchases into one, at the time of the second, of all that was left then.
+void JoinFirstTwo(std::vector<Json>& purchases)
+{
+    const int64_t end = EndOfPremium(Json::List({purchases[0], purchases[1]}));
+    purchases.erase(purchases.begin());
+    purchases[0].Set("seconds", end - purchases[0]["time"].Whole());
+}
+
 }
 
 int Player::Level() const { return LevelOf(m_record["Experience"].Int()); }
@@ -86,14 +94,16 @@ void Player::EarnExperience(int64_t points)
             std::min<int64_t>(m_record["Experience"].Whole() + points, std::numeric_limits<int>::max());
 }
 
-/// The purchases are kept, since a leap of the server's time moves only the recent ones. Earlier ones count as one.
+/// The purchases are kept, since a leap of the server's time moves only the recent ones.
 void Player::AddPremium(int64_t seconds, int64_t now)
 {
     constexpr size_t mostPurchases = 5;
     Json& purchases = Take(PremiumPurchases);
     const int64_t end = m_record["VipExpiration"].Whole();
-    if (purchases.Count() >= mostPurchases || EndOfPremium(purchases) != end)
+    if (EndOfPremium(purchases) != end)   // an older server has sold it
         purchases = Json::List({Json::Object({{"time", 0}, {"seconds", end}})});
+    if (purchases.Count() >= mostPurchases)
+        JoinFirstTwo(purchases.Items());
     purchases.Add(Json::Object({{"time", now}, {"seconds", seconds}}));
     Change("VipExpiration") = EndOfPremium(purchases);
 }

@@ -37,13 +37,16 @@ public:
     }
 
 private:
-    /// The day goes on, but no longer than to the next midnight.
+    /// The day lasts until the next midnight. If a leap ahead has left one out, another day in a row has begun.
     void MoveDay()
     {
         const int64_t end = m_player["NextDayServerTime"].Whole(), lastMoment = end - 1;
         const int64_t moved = m_leap.Moved(lastMoment);
-        if (moved != lastMoment)
-            m_player.Edit("NextDayServerTime") = EndOfDay(std::min(moved, m_leap.Now));
+        if (moved == lastMoment)
+            return;
+        const int64_t newEnd = EndOfDay(std::min(moved, m_leap.Now));
+        const bool hasNextBegun = end <= m_leap.Now && newEnd > m_leap.Now;
+        m_player.Edit("NextDayServerTime") = hasNextBegun ? newEnd - Day : newEnd;
     }
 
     Json Moved(Json vehicle) const
@@ -107,6 +110,13 @@ catch (const std::exception&)
     Log::Exception("The times of player " + std::to_string(id) + " can't be moved");
 }
 
+}
+
+void BringBackTimes(const Books& books, Player& player)
+{
+    const int64_t ahead = player["NextDayServerTime"].Whole() - EndOfDay(books.Now);
+    if (ahead > Day)
+        RecordTimes(books, player, {.First = books.Now, .Seconds = -ahead, .Now = books.Now}).Move();
 }
 
 void MovePlayersTimes(Books& books, const TimeLeap& leap)

@@ -33,15 +33,17 @@ void BringBackWeek(Database& store, int64_t end)
 
 void MoveTimes(Database& store, const TimeLeap& leap)
 {
-    const auto run = [&](const char* sql, std::string_view table, std::string_view value, int64_t duration) {
-        store.RunScript(engine::Format(sql, table, value, leap.Seconds, leap.First + duration).c_str());
+    const auto run = [&](const char* sql, std::string_view table, std::string_view value, int64_t first) {
+        store.RunScript(engine::Format(sql, table, value, leap.Seconds, first).c_str());
     };
     for (const auto& [table, column] : Beginnings)
-        run("UPDATE {0} SET {1} = {1} + {2} WHERE {1} > 0 AND {1} >= {3}", table, column, 0);
+        run("UPDATE {0} SET {1} = {1} + {2} WHERE {1} > 0 AND {1} >= {3}", table, column, leap.First);
+    // Nobody can pay a clan's upkeep in the time that the clock leaves out, and without it a clan ends for good.
+    const int64_t firstOfClans = leap.Seconds > 0 ? 0 : leap.First + ClanPeriod;
     for (const char* end : ClanPeriods)
         run("UPDATE {0} SET state = json_set(state, '$.{1}', (state ->> '{1}') + {2}) "
             "WHERE json_valid(state) AND state ->> '{1}' > 0 AND state ->> '{1}' >= {3}",
-            "clans", end, ClanPeriod);
+            "clans", end, firstOfClans);
     BringBackWeek(store, EndOfWeek(leap.Now));
 }
 

@@ -48,6 +48,13 @@ protected:
         Start();
         client.Connect(gameServer->Url());
     }
+    void RestartMachine()
+    {
+        options.MachineRun = "begun at " + std::to_string(now);
+        options.Elapsed = [this, start = now.load()] { return double(now - start); };
+        now += 60;
+        Restart();
+    }
 };
 
 }
@@ -243,10 +250,7 @@ TEST_F(ServerTimeTest, WhatHasBegunBeforeTheMachinesStartGoesByTheClock)
     gameServer.reset();
     clockError = -2 * Day;
     now += 2 * Day;
-    options.MachineRun = "the next one";
-    options.Elapsed = [this, start = now.load()] { return double(now - start); };
-    now += 60;
-    Restart();
+    RestartMachine();
     EXPECT_NEAR(ServersTime(), now - 2 * Day, 1);
     EXPECT_EQ(Do(DataKey::BuyingConsumApply, workshop), "INDIVIDUAL_PRODUCTION_RECEIVING_NOT_ALLOWED");
     Do(DataKey::BuyVip, {{"productCode", "vip_day"}});
@@ -272,4 +276,95 @@ TEST_F(ServerTimeTest, PremiumTimeThatAnOlderServerHasSoldKeepsItsEnd)
     SetClock(2 * Day);
     Do(DataKey::BuyVip, {{"productCode", "vip_day"}});
     EXPECT_EQ(profile["VipExpiration"].Whole(), end + Day);
+}
+
+TEST_F(ServerTimeTest, NoClanEndsByALeapOfTheClock)
+{
+    Enter();
+    client.SendForm("/public/clan", "name=Foxes&slogan=&image=clan_1");
+    for (const int64_t age : {Hour, 20 * Day})   // its upkeep lasts for 15 days
+    {
+        SCOPED_TRACE(age);
+        now += age;
+        RestartMachine();
+        client.Enter();
+        for (const int64_t leap : {100 * Day, int64_t(0)})
+        {
+            SetClock(leap);
+            EXPECT_EQ(client.Profile()["ClanInfo"]["name"].Text(), "Foxes") << leap;
+        }
+    }
+}
+
+TEST_F(ServerTimeTest, PremiumTimeOfManyPurchasesKeepsItsRemainingTime)
+{
+    Enter();
+    constexpr int days = 7;
+    for (int day = 0; day < days; ++day)
+        Do(DataKey::BuyVip, {{"productCode", "vip_day"}});
+    const int64_t end = now + days * Day;
+    for (const int64_t leap : {30 * Day, int64_t(0)})
+    {
+        SetClock(leap);
+        EXPECT_NEAR(client.Profile()["VipExpiration"].Whole(), end + leap, 2);
+    }
+}
+
+/// A small computer is started each evening, and has asked a time server only when somebody plays already.
+TEST_F(ServerTimeTest, EachDayHasItsBonusThoughTheClockIsLate)
+{
+    Enter();
+    Do(DataKey::GetDaily);
+    for (int day = 2; day < 5; ++day)
+    {
+        SCOPED_TRACE(day);
+        clockError -= Day;
+        now += Day - 60;
+        RestartMachine();
+        EXPECT_TRUE(client.Enter()["DailyBonusIsObtained"].Bool()) << "it is the same day";
+        SetClock(0);
+        profile = client.Profile();
+        EXPECT_EQ(profile["DaysInARow"].Int(), day);
+        EXPECT_FALSE(profile["DailyBonusIsObtained"].Bool());
+        Do(DataKey::GetDaily);
+    }
+}
+
+/// Some machines don't correct how fast their clock goes, but set it by a little each day.
+TEST_F(ServerTimeTest, ARestartKeepsWhatTheClockWasCorrectedBy)
+{
+    Enter();
+    for (const int64_t error : {50, 100, 150, 100, 50, 0, -50, -100})
+    {
+        SCOPED_TRACE(error);
+        clockError = error;
+        for (int minute = 0; minute < 10; ++minute)
+        {
+            now += 60;
+            ServersTime();
+        }
+        Restart();
+        EXPECT_NEAR(ServersTime(), now + error, 10);
+    }
+}
+
+/// It corrected a player's record only when he came again.
+TEST_F(ServerTimeTest, NobodyWaitsForYearsSinceTheClockOfAnOlderServerWasAhead)
+{
+    clockError = 4000 * Day;
+    Enter();
+    Upgrade();
+    Do(DataKey::BuyingConsumGet, workshop);
+    gameServer.reset();
+    clockError = 0;
+    server::Database(options.Database)
+        .RunScript("UPDATE sessions SET last_used = last_used - 4000 * 86400;"
+                   "UPDATE players SET changed_at = changed_at - 4000 * 86400;"
+                   "UPDATE marks SET value = value - 3997 * 86400 WHERE name = 'week_end';"
+                   "DELETE FROM marks WHERE name LIKE 'machine %'");
+    Restart();
+    now += Hour / 2;
+    EXPECT_EQ(Level(), 1);
+    EXPECT_EQ(client.Profile()["NextDayServerTime"].Whole(), server::EndOfDay(now));
+    EXPECT_EQ(Do(DataKey::BuyingConsumApply, workshop), "IndividualProductions Tavro");
 }

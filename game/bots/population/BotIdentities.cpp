@@ -78,12 +78,11 @@ bool BotIdentities::MeetNewcomer() const
         m_battleStatistics->OverallBattleStats().Get("BattlesCount") <= GameData::options->respawnBotIfCountBattleMore;
 }
 
-/// Bots have no more lives than the player: each of his cars is one.
+/// Bots have no more lives than the player, whose cars are one each. In his first battles they have one less.
 int BotIdentities::AllowedRespawns() const
 {
-    if (MeetNewcomer())
-        return 0;
-    const int ofPlayer = std::max(int(m_mainData->MyUnits().size()) - 1, 0);
-    return std::min({GameData::options->numberOfAllowedRespawnsBot, m_mostRespawns, ofPlayer});
+    const int ofPlayer = int(m_mainData->MyUnits().size()) - 1;
+    const int most = std::min(GameData::options->numberOfAllowedRespawnsBot, m_mostRespawns);
+    return std::max(std::min(MeetNewcomer() ? ofPlayer - 1 : ofPlayer, most), 0);
 }
 }

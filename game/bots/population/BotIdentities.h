@@ -20,7 +20,7 @@ public:
     explicit BotIdentities(int mostRespawns) : m_mostRespawns(mostRespawns) {}
 
     BotIdentity Next(BotBehaviours behaviour);
-    /// Whether the bots fight in one of the player's first battles, where they have one life.
+    /// Whether the bots fight in one of the player's first battles.
     bool MeetNewcomer() const;
 
 private:

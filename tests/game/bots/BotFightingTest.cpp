@@ -168,6 +168,7 @@ TEST_F(BotFightingTest, AConditionAboutTheEnemyHoldsForWhomTheBotAimsAt)
     SetOption("BotSettings", "scenariosConsumables", *Json::Parse(R"([{ "consumableId": 12, "weight": 1,
         "conditions": [[{ "type": "distanceToGoal", "operator": "<", "value": 20 }]] }])"));
     SetWeight("_newAimTargetFocusProbability", 1);
+    SetWeight("_unusedConsumables", Json::List());
     EnterWithBots({Dustfinch});
     auto isActive = [] { return Car(firstBot).InstalledBattleConsumables().GetByID(hotMix)->IsActive(); };
     Park(Car(firstBot), openGround);
