@@ -12,6 +12,7 @@
 #include "game/interfaces/economy/IStore.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELDebug.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
 
 using namespace engine;

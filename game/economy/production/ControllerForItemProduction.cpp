@@ -17,6 +17,7 @@
 #include "game/interfaces/economy/Buff.h"
 #include "game/interfaces/economy/Consumable.h"
 #include "game/interfaces/economy/CurrencyMine.h"
+#include "game/interfaces/economy/GlobalMapTypeButton.h"
 #include "game/interfaces/economy/GlobalMapTypeProduct.h"
 #include "game/interfaces/economy/IBank.h"
 #include "game/interfaces/economy/ProductData.h"

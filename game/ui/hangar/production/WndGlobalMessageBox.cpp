@@ -18,6 +18,7 @@
 #include "game/interfaces/economy/Consumable.h"
 #include "game/interfaces/economy/CurrencyMine.h"
 #include "game/interfaces/economy/GlobalMapTypeButton.h"
+#include "game/interfaces/economy/GlobalMapTypeProduct.h"
 #include "game/interfaces/economy/IStore.h"
 #include "game/interfaces/economy/Productions.h"
 #include "game/interfaces/ui/AmountInWords.h"

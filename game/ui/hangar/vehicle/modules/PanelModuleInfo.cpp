@@ -13,6 +13,7 @@
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/data/modules/IUIModule.h"
+#include "game/interfaces/data/modules/ModuleType.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"

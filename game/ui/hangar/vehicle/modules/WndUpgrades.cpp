@@ -4,6 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/data/modules/IUIModule.h"
+#include "game/interfaces/data/modules/ModuleType.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
