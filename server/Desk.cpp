@@ -132,8 +132,9 @@ void Desk::BeginTime()
 
 void Desk::StoreMachineStart(int64_t time)
 {
-    m_store.Run("DELETE FROM marks WHERE name LIKE 'machine %'");
-    m_store.Run("INSERT INTO marks (name, value) VALUES (?, ?)", m_machineMark, time);
+    m_store.Run("INSERT OR REPLACE INTO marks (name, value) VALUES (?, ?)", m_machineMark, time);
+    m_store.Run("DELETE FROM marks WHERE name LIKE 'machine %' AND name <> ?", m_machineMark);
+    m_storedMachineStart = time;
 }
 
 void Desk::Receive(HttpRequest request, HttpListener::Reply reply)
@@ -243,8 +244,11 @@ void Desk::HashAndServeAgain(const CallRef& call, const HashNeeded& needed)
 void Desk::Idle()
 try
 {
+    constexpr int64_t slight = 10;   // seconds by which the time may be off after a restart
     Commit();
     AdvanceTime();
+    if (const int64_t corrected = m_time.MachineStart(); std::abs(corrected - m_storedMachineStart) >= slight)
+        StoreMachineStart(corrected);
 }
 catch (const std::exception&)   // of the database
 {

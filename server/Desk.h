@@ -65,6 +65,7 @@ private:
     std::string m_url;
     ServerTime m_time;
     const std::string m_machineMark;   // names the run of the machine in the table of marks
+    int64_t m_storedMachineStart = 0;
     Throttle m_requestsOfHost{200, 1};
 
     std::optional<Transaction> m_batch;

@@ -47,46 +47,26 @@ struct Workplace
             [&](engine::Json& list) { list.At("ServerList").At("servers").Items().front().Set("URL", url); });
     }
 
-    /// The player has done the tutorials. A newcomer's first car carries what every new player gets, and no car that he
-    /// buys carries any supplies; later all do.
+    /// The player has done the tutorials.
     void GivePlayer(const Garage& garage) const
     {
         using engine::Json;
-        const Json cars = Read(content / "server/options.json")["TavroData"]["tavro"];
         Edit("server/rules.json", [&](Json& rules) {
             rules.Set("readyPlayer", m_rules["readyPlayer"]);
-            const Json& newPlayer = m_rules["newPlayer"];
             Json& player = rules.At("readyPlayer");
+            player.Set("vehicles", VehiclesOf(garage));
             Json& record = player.At("record");
-            std::vector<Json>& vehicles = player.At("vehicles").Items();
-            const Json laterCar = vehicles.front(), firstCar = newPlayer["vehicles"].Items().front();
-            vehicles.clear();
-            for (const auto& [name, gun, armour, tracks] : garage.cars)
-            {
-                const auto car =
-                    std::ranges::find(cars.Items(), name, [](const Json& car) { return car["tankName"].Text(); });
-                if (car == cars.Items().end())
-                    throw std::runtime_error("there is no car " + name);
-                Json vehicle = garage.IsOfNewcomer() ? firstCar : laterCar;
-                if (garage.IsOfNewcomer() && !vehicles.empty())
-                    vehicle.Set("items", Json::List());
-                vehicle.Set("ids", Json::List({(*car)["id"]}));
-                vehicle.Set("battlesCount", garage.battlesFought);
-                vehicle.Set("moduleLevels", Json::Object({{"Cannon", gun}, {"Armor", armour}, {"Tracks", tracks}}));
-                vehicles.push_back(vehicle);
-            }
-            record.Set("CurrentTank", vehicles.front()["ids"].Items().front());
-            record.Set("TavroSlots", int(vehicles.size()));
+            record.Set("CurrentTank", std::as_const(player)["vehicles"].Items().front()["ids"].Items().front());
+            record.Set("TavroSlots", int(garage.cars.size()));
             record.At("OverallBattleStatistics").Set("BattlesCount", garage.battlesFought);
             for (const char* key : {"Silver", "ExperiencePoints"})   // with more the coach would begin another lesson
-                record.Set(key, newPlayer["record"][key]);
+                record.Set(key, m_rules["newPlayer"]["record"][key]);
         });
     }
 
     bool IsForDeathmatch(MapId map) const
     {
-        const engine::Json options =
-            engine::Json::Parse(engine::ReadFile(content / "server/options.json").value()).value();
+        const engine::Json options = Read(content / "server/options.json");
         return std::ranges::any_of(options["Maps"].Items(), [&](const engine::Json& entry) {
             return entry["mapId"].Int() == int(map) && entry["mode"].Text() == "Deathmatch";
         });
@@ -103,6 +83,31 @@ struct Workplace
 
 private:
     static engine::Json Read(const Path& file) { return engine::Json::Parse(engine::ReadFile(file).value()).value(); }
+
+    /// As the server's rules list them. A newcomer's first car carries what every new player gets, and no car that he
+    /// buys carries any supplies; later all do.
+    engine::Json VehiclesOf(const Garage& garage) const
+    {
+        using engine::Json;
+        const Json options = Read(content / "server/options.json");
+        Json vehicles = Json::List();
+        for (const auto& [name, gun, armour, tracks] : garage.cars)
+        {
+            const std::vector<Json>& known = options["TavroData"]["tavro"].Items();
+            const auto car = std::ranges::find(known, name, [](const Json& entry) { return entry["tankName"].Text(); });
+            if (car == known.end())
+                throw std::runtime_error("there is no car " + name);
+            Json vehicle = m_rules[garage.IsOfNewcomer() ? "newPlayer" : "readyPlayer"]["vehicles"].Items().front();
+            if (garage.IsOfNewcomer() && vehicles.Count() > 0)
+                vehicle.Set("items", Json::List());
+            vehicle.Set("ids", Json::List({(*car)["id"]}));
+            vehicle.Set("battlesCount", garage.battlesFought);
+            vehicle.Set("moduleLevels", Json::Object({{"Cannon", gun}, {"Armor", armour}, {"Tracks", tracks}}));
+            vehicles.Add(std::move(vehicle));
+        }
+        return vehicles;
+    }
+
     void Edit(const Path& contentFile, const std::function<void(engine::Json&)>& change) const
     {
         engine::Json json = Read(content / contentFile);

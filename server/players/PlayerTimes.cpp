@@ -112,6 +112,13 @@ catch (const std::exception&)
 
 }
 
+void BringBackTimes(const Books& books, Player& player)
+{
+    const int64_t ahead = player["NextDayServerTime"].Whole() - EndOfDay(books.Now);
+    if (ahead > Day)
+        RecordTimes(books, player, {.First = books.Now, .Seconds = -ahead, .Now = books.Now}).Move();
+}
+
 void MovePlayersTimes(Books& books, const TimeLeap& leap)
 {
     const int64_t ban = books.Content.Options["Chat"]["moderatorAvailableBanTime"].Whole();

@@ -329,3 +329,42 @@ TEST_F(ServerTimeTest, EachDayHasItsBonusThoughTheClockIsLate)
         Do(DataKey::GetDaily);
     }
 }
+
+/// Some machines don't correct how fast their clock goes, but set it by a little each day.
+TEST_F(ServerTimeTest, ARestartKeepsWhatTheClockWasCorrectedBy)
+{
+    Enter();
+    for (const int64_t error : {50, 100, 150, 100, 50, 0, -50, -100})
+    {
+        SCOPED_TRACE(error);
+        clockError = error;
+        for (int minute = 0; minute < 10; ++minute)
+        {
+            now += 60;
+            ServersTime();
+        }
+        Restart();
+        EXPECT_NEAR(ServersTime(), now + error, 10);
+    }
+}
+
+/// It corrected a player's record only when he came again.
+TEST_F(ServerTimeTest, NobodyWaitsForYearsSinceTheClockOfAnOlderServerWasAhead)
+{
+    clockError = 4000 * Day;
+    Enter();
+    Upgrade();
+    Do(DataKey::BuyingConsumGet, workshop);
+    gameServer.reset();
+    clockError = 0;
+    server::Database(options.Database)
+        .RunScript("UPDATE sessions SET last_used = last_used - 4000 * 86400;"
+                   "UPDATE players SET changed_at = changed_at - 4000 * 86400;"
+                   "UPDATE marks SET value = value - 3997 * 86400 WHERE name = 'week_end';"
+                   "DELETE FROM marks WHERE name LIKE 'machine %'");
+    Restart();
+    now += Hour / 2;
+    EXPECT_EQ(Level(), 1);
+    EXPECT_EQ(client.Profile()["NextDayServerTime"].Whole(), server::EndOfDay(now));
+    EXPECT_EQ(Do(DataKey::BuyingConsumApply, workshop), "IndividualProductions Tavro");
+}

@@ -9,7 +9,7 @@ namespace engine
 struct SpritePictures
 {
     static constexpr int Side = 128;   // pixels of each
-    static constexpr int Count = 8;
+    static constexpr int Count = int(BillboardLook::Flame) + 1;   // of the looks
 
     std::vector<uint8_t> Pixels;
 

@@ -3,13 +3,27 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "game/core/json/Extract.h"
+#include "game/core/values/CurrencyValue.h"
+#include "game/interfaces/ui/AmountInWords.h"
 #include "game/interfaces/ui/KELGUI.h"
-#include "game/interfaces/ui/KELTools.h"
 
 using namespace engine;
 
 namespace KV
 {
+namespace
+{
+/// The text, in which a list of the notification's amounts takes the place of {0}.
+std::string MessageOf(const Json& notification)
+{
+    const std::string text = ExtractOrDefault(notification, "text", "");
+    std::vector<std::string> amounts;
+    for (const Json& amount : notification["amounts"].Items())
+        amounts.push_back(AmountInWords(CurrencyValue(amount)));
+    return amounts.empty() ? text : KELGUI::Localize(text, Join(amounts, "\n"));
+}
+}
+
 UINotification::UINotification(int id, std::string title, std::string message, const std::string& url,
     std::string imageUri, std::optional<ButtonList> buttons)
     : m_id(id),
@@ -20,20 +34,6 @@ UINotification::UINotification(int id, std::string title, std::string message, c
 {
     for (const Ref<ActionButton>& button : m_actionButtons)
         m_buttons.push_back(button->Title());
-}
-
-namespace
-{
-/// The text, in which a list of the notification's amounts takes the place of {0}.
-std::string MessageOf(const Json& notification)
-{
-    const std::string text = ExtractOrDefault(notification, "text", "");
-    std::vector<std::string> amounts;
-    for (const Json& amount : notification["amounts"].Items())
-        amounts.push_back(KELGUI::Localize(
-            "UI_AmountOf_" + amount["currency"].Text(), KELTools::CurrencyFormat(amount["value"].Whole(), false)));
-    return amounts.empty() ? text : KELGUI::Localize(text, Join(amounts, "\n"));
-}
 }
 
 Ref<UINotification> UINotification::Create(int id, const Json& notification)

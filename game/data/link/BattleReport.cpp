@@ -44,10 +44,10 @@ Json BattleReport::EndData(KV::BattleResult outcome, const std::string& disconne
     });
 }
 
-/// The server has the battle's events, but for the last seconds.
+/// The server has the battle's events, but for the last seconds. A car may still appear when the battle has ended.
 void BattleReport::KeepEarlyReport() const
 {
-    if (battleId >= 0)
+    if (battleId >= 0 && !m_hasEnded)
         m_endReports->Keep(
             battleId, Fields(EndData(KV::BattleResult::Defeat, "NormalDisconnectForUserRequest", Json::List())));
 }
@@ -55,6 +55,7 @@ void BattleReport::KeepEarlyReport() const
 Routine BattleReport::End(Ref<BattleReport> report, std::string disconnectCause, std::shared_ptr<bool> isReported)
 {
     constexpr int mostTries = 4;
+    report->m_hasEnded = true;
     report->m_awards->SetIsWaitingForBattleEnd(true);
     // Collected now, since the battle may be gone after the wait. The server recognises events that it gets twice.
     const Ref<IBattleEventQueue>& queue = report->m_eventQueue;

@@ -53,6 +53,7 @@ private:
     engine::Json EndData(KV::BattleResult outcome, const std::string& disconnectCause, engine::Json events) const;
 
     engine::Ref<engine::Room> m_room;
+    bool m_hasEnded = false;
 
     engine::Injected<KV::IBattleController> m_battleController;
     engine::Injected<KV::IBattleEventQueue> m_eventQueue;

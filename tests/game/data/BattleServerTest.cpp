@@ -1,4 +1,5 @@
 #include "game/data/link/BattleServer.h"
+#include "engine/resources/Prefs.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/rooms/RoomLinks.h"
 #include "engine/scene/World.h"
@@ -11,6 +12,7 @@
 #include "game/interfaces/battle/statistics/PlayerStat.h"
 #include "game/interfaces/bots/BotNames.h"
 #include "game/interfaces/data/maps/MapOptions.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/IMasterChooseFactors.h"
 #include "game/interfaces/multiplayer/MasterChooseFactor.h"
 #include "game/interfaces/multiplayer/MasterChooserByScore.h"
@@ -165,4 +167,19 @@ TEST_F(BattleServerTest, GivesUpAfterFourTries)
     isReported.reset();
     battle->RunRoutine(battle->EndBattle("Timeouted", [&](bool success) { isReported = success; }));
     EXPECT_EQ(isReported, false);   // there is nothing to report
+}
+
+TEST_F(BattleServerTest, ACarThatAppearsAfterTheEndChangesNoReport)
+{
+    EXPECT_TRUE(Begin());
+    gameServer->Stop();
+    Expect("Battle result load failed!");
+    Tell(*battle, Message::PrepareToEndBattle, {KV::BattleResult::Victory, true, OrderedMap<int, Ref<PlayerStat>>()});
+    std::optional<bool> isReported;
+    battle->RunRoutine(battle->EndBattle("Timeouted", [&](bool success) { isReported = success; }));
+    const std::string kept = Prefs::Text("UnansweredBattles");
+    EXPECT_NE(kept, "");
+    Dispatcher::Send(EventId::MainTankAppeared, EventInfo_SimpleEvent(), EventTargetType::Local);
+    EXPECT_EQ(Prefs::Text("UnansweredBattles"), kept);
+    RunUntil([&] { return isReported.has_value(); });
 }

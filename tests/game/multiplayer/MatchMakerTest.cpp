@@ -156,10 +156,11 @@ TEST_F(MatchMakerTest, TheFirstBattleIsOnSaltYardAndLaterOnesByTheClock)
 
 TEST(MapOfSlotTest, EachRoundHasEveryMapOnceInAnOrderOfItsOwn)
 {
-    for (const size_t maps : {1, 2, 3, 7})
+    constexpr int rounds = 700;
+    const std::pair<size_t, int> cases[] = {{1, 1}, {2, 2}, {3, 6}, {7, rounds}};   // of 5040, few come twice
+    for (const auto& [maps, differentOrders] : cases)
     {
         std::map<std::vector<size_t>, int> orders;
-        const int rounds = 700;
         for (int round = 0; round < rounds; ++round)
         {
             std::vector<size_t> order;
@@ -171,11 +172,9 @@ TEST(MapOfSlotTest, EachRoundHasEveryMapOnceInAnOrderOfItsOwn)
             for (size_t i = 0; i < maps; ++i)
                 EXPECT_EQ(order.at(i), i);
         }
-        const int possible = maps == 7 ? rounds : maps == 3 ? 6 : int(maps);
-        EXPECT_NEAR(double(orders.size()), possible, 0.1 * possible);
-        if (maps < 7)
-            for (const auto& [order, count] : orders)
-                EXPECT_NEAR(count, rounds / possible, 60);
+        EXPECT_NEAR(double(orders.size()), differentOrders, 0.1 * differentOrders);
+        for (const auto& [order, count] : orders)
+            EXPECT_NEAR(count, rounds / differentOrders, 60) << "none is much more frequent than the others";
     }
 }
 

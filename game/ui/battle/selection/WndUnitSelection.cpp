@@ -66,7 +66,7 @@ bool WndUnitSelection::MustChoose() const
     return m_cause == WindowShowCause::UnitSelection || m_cause == WindowShowCause::UnitSelectionFirst;
 }
 
-/// Others ask for the cause as soon as the window is open, before it has started.
+/// Others ask MustChoose as soon as the window is open, before it has started.
 void WndUnitSelection::Setup(KELParams& param)
 {
     m_cause = param.Get<WindowShowCause>();

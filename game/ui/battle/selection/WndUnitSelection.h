@@ -18,7 +18,6 @@ class TeamPlaces;
 class WndUnitSelection final : public VNController, public virtual ITakesControls
 {
 public:
-    WindowShowCause Cause() const { return m_cause; }
     bool MustChoose() const;   // or else it is the table
     Controls WantedControls() const override { return MustChoose() ? Controls::Windows : Controls::Shared; }
 

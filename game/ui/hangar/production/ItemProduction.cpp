@@ -11,6 +11,7 @@
 #include "game/interfaces/economy/CurrencyMine.h"
 #include "game/interfaces/economy/GlobalMapTypeButton.h"
 #include "game/interfaces/economy/Productions.h"
+#include "game/interfaces/ui/AmountInWords.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -102,7 +103,7 @@ void ItemProduction::ShowExchange()
             KELGUI::Localize("UI_ItemProduction_Consumable_" + Capitalised(m_productData->SubTypeProduct)));
     View().SetWidget("TextBot",
         KELGUI::Localize("UI_ItemProduction_ExchangeConsumable", PriceWords()) + " " +
-            White(exchange.money ? ProductionTexts::AmountOf(*exchange.money) : Lower(goods)));
+            White(exchange.money ? AmountInWords(*exchange.money) : Lower(goods)));
 }
 
 void ItemProduction::ShowPhase()

@@ -43,12 +43,6 @@ std::string ProductionTexts::GoodsOf(const Consumable& exchange)
                                                        : "UI_ItemProduction_Ammun_" + Capitalised(exchange.TypeAmmun));
 }
 
-std::string ProductionTexts::AmountOf(const CurrencyValue& money)
-{
-    return KELGUI::Localize(
-        "UI_AmountOf_" + NameOf(money.Type()), KELTools::CurrencyFormat(money.AmountWhole(), false));
-}
-
 std::string ProductionTexts::BonusList(const Productions& production)
 {
     std::string list;

@@ -26,7 +26,6 @@ std::string Duration(int64_t seconds);
 std::string MineTitleKey(const Productions& production);
 /// The name of what an exchange makes.
 std::string GoodsOf(const Consumable& exchange);
-std::string AmountOf(const CurrencyValue& money);
 std::string BonusList(const Productions& production);
 /// Experience, gold and silver, without those that it doesn't cost. None for a mine.
 std::vector<CurrencyValue> PriceOf(const Productions& production);

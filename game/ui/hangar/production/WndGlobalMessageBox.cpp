@@ -20,6 +20,7 @@
 #include "game/interfaces/economy/GlobalMapTypeButton.h"
 #include "game/interfaces/economy/IStore.h"
 #include "game/interfaces/economy/Productions.h"
+#include "game/interfaces/ui/AmountInWords.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -159,7 +160,7 @@ void WndGlobalMessageBox::ShowMoney(const std::string& whenReady)
     const Consumable& exchange = *m_productData->exchangeCons;
     KELView& body = m_center->View();
     body.SetWidget("Title", ProductionTexts::GoodsOf(exchange));
-    body.SetWidget("TextAmmunation", White(ProductionTexts::AmountOf(*exchange.money)));
+    body.SetWidget("TextAmmunation", White(AmountInWords(*exchange.money)));
     body.SetWidget("TextDown", KELGUI::Localize("UI_GMB_ToProduct_Money") + whenReady);
 }
 
