@@ -42,7 +42,7 @@ struct AwardsTest : BattleTest
     AwardsTest()
     {
         SetBots(1);
-        SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+        SetBotLives(1);
     }
 
     void Begin()

@@ -59,7 +59,7 @@ struct BattleFlowTest : BattleTest
 
 TEST_F(BattleFlowTest, EachBoughtCarIsALife)
 {
-    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    SetBotLives(1);
     EnterQuietBattle(3);
     Unit enemy = Enemies().at(0);
     const int me = Me().OwnerID();
@@ -220,7 +220,7 @@ INSTANTIATE_TEST_SUITE_P(, BattleTimeoutTest,
 TEST_F(BattleFlowTest, ADeathmatchEndsWhenOnePlayerIsLeft)
 {
     SetDeathmatch();
-    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    SetBotLives(1);
     EnterQuietBattle(3);
     EXPECT_EQ(Scenes::ActiveName(), "scnb_flotsa_2");
     ASSERT_EQ(Enemies().size(), 3u);

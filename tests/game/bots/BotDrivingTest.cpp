@@ -84,7 +84,7 @@ TEST_F(BotDrivingTest, EveryCarReachesAPointBesideItInsteadOfCirclingIt)
 TEST_F(BotDrivingTest, AWreckIsDrivenRoundUntilItHasSunk)
 {
     const Vec3 wreck = openGround + Vec3::Right * 25, goal = openGround + Vec3::Right * 50;
-    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    SetBotLives(1);
     EnterWithBots({Dustfinch, Dustfinch, Millstone});
     TakeTheWheel(firstBot);
     Park(Car(902), wreck);

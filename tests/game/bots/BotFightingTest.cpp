@@ -63,7 +63,7 @@ TEST_F(BotFightingTest, AHitBotAttacksWhileHealthyAndFleesWhenHurtAndTheLastFour
     SetWeight("_healthPercentageForAttack", 0.6f);
     SetWeight("_targetLeaveDistance", 500);
     SetOption("BotSettings", "scenariosConsumables", Json::List());
-    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    SetBotLives(1);
     SetDispatcher("teamMatesRoles", *Json::Parse(R"(["Extravagant"])"));
     EnterWithBots({1, 1, 1, 1, 1});
 

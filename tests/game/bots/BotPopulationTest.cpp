@@ -77,7 +77,7 @@ TEST_P(BotLivesTest, AKilledBotReturnsInAnotherCarWhileItHasLives)
 {
     const int respawns = GetParam();
     SetBots(3);
-    SetOption("BotSettings", "numberOfAllowedRespawnsBot", respawns);
+    SetBotLives(respawns + 1);
     StartInHangar();
     Service<IBattleStatistics>().OverallBattleStats().Set("BattlesCount", 10);
     EnterBattle();

@@ -342,7 +342,7 @@ TEST_F(RoomLifeTest, ABotThatWaitsForItsNextCarKeepsItsLivesUnderANewMaster)
 {
     constexpr int bot = 900, lives = 3;
     SetBots(2);
-    SetOption("BotSettings", "numberOfAllowedRespawnsBot", lives - 1);
+    SetBotLives(lives);
     SetOption("BotSettings", "respawnBotIfCountBattleMore", -1);
     ASSERT_NO_FATAL_FAILURE(OpenRoom());
     Peer& other = AddPeer("other");
@@ -366,7 +366,7 @@ TEST_F(RoomLifeTest, ABotThatIsDueWhenItsMasterWakesFromAHangStillGetsItsNextCar
 {
     constexpr int bot = 900;
     SetBots(3);
-    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 1);
+    SetBotLives(2);
     SetOption("BotSettings", "respawnBotIfCountBattleMore", -1);
     ASSERT_NO_FATAL_FAILURE(OpenRoom());
     gameLink->delay = 0.1;

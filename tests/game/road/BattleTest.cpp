@@ -69,6 +69,8 @@ void BattleTest::SetBots(int count)
     SetOption("BotSettings", "maxBotCount", count);
 }
 
+void BattleTest::SetBotLives(int most) { SetOption("BotSettings", "numberOfAllowedRespawnsBot", most - 1); }
+
 void BattleTest::SetWeight(const std::string& name, Json value)
 {
     EditContent("resources/BattleContext/BotDifficult.assets.json", [&](Json& table) {

@@ -27,6 +27,7 @@ protected:
     /// An odd number, since the teams are filled evenly: 3 gives two enemies and an ally. Else the shipped number
     /// holds.
     void SetBots(int count);
+    void SetBotLives(int most);   // else three, but never more than the player has cars
     /// Sets a weight for every kind of bot.
     void SetWeight(const std::string& name, engine::Json value);
     void SetRoomTime(int seconds);   // for which the room is open

@@ -593,7 +593,7 @@ TEST_F(ClanRoadTest, WhoeverHasJoinedSeesNoSecondInvitationAndOpensHisClanAtAnyR
 TEST_F(ClanRoadTest, AnInvitationWaitsAfterTheNextBattle)
 {
     SetBots(1);
-    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);   // one wreck wins
+    SetBotLives(1);   // one wreck wins
     Begin();
     TestClient founder = OtherPlayer("Founder");
     founder.SendForm("/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3");

@@ -446,7 +446,7 @@ TEST_F(GamepadRoadTest, TheGameIsRatedAfterTheThirdVictory)
 {
     SetStartValue("IsGameRated", false);
     SetBots(1);
-    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    SetBotLives(1);
     StartInHangar();
     for (int victories = 0; victories < 3; ++victories)
     {

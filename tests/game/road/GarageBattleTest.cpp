@@ -33,7 +33,7 @@ protected:
     GarageBattleTest()
     {
         SetBots(1);
-        SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+        SetBotLives(1);
     }
 
     /// The only reward is "10 minutes off an upgrade".

@@ -83,7 +83,7 @@ TEST_F(OtherDeviceTest, ARunningGameIsToldOfTheServersNewPrices)
 TEST_F(OtherDeviceTest, OfTwoBattlesAtOnceEachShowsWhatItIsPaid)
 {
     SetBots(1);
-    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    SetBotLives(1);
     BeginOnBoth();
     EnterBattle();
     Truce();

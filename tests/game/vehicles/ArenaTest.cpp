@@ -30,7 +30,7 @@ void FlattenMap(Json& scene)
 ArenaTest::ArenaTest()
 {
     SetBots(5);
-    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    SetBotLives(1);
     EditContent("bundles/maps/scnb_flotsa_1/scnb_flotsa_1.scene.json", FlattenMap);
     EditTable("rules", OwnAllCars);
 }

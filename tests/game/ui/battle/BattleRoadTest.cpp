@@ -118,7 +118,7 @@ protected:
 TEST_P(BattleRoadTest, FromTheSearchToTheResult)
 {
     SetBots(3);
-    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    SetBotLives(1);
     StartInHangar();
     SearchAndChoose();
     Fight();

@@ -303,7 +303,7 @@ TEST_F(HudTest, SixTypedLinesLeaveTheLastFive)
 
 TEST_F(HudTest, TheSpectatorMovesOnAfterTheWatchedCarIsWrecked)
 {
-    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    SetBotLives(1);
     EnterQuietBattle(7);
     PressPad(PadButton::A);   // switches the interface to the gamepad
     ASSERT_NO_FATAL_FAILURE(LoseEveryCar());
@@ -408,7 +408,7 @@ TEST_F(HudTest, EveryTextIsReadableOnASmallScreen)
 
 TEST_F(HudTest, WithoutACarTheCameraStaysWithSomebodyWhoLives)
 {
-    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    SetBotLives(1);
     EnterQuietBattle(5);
     ASSERT_NO_FATAL_FAILURE(LoseEveryCar());
     const Unit killer = Enemies()[0];
@@ -604,7 +604,7 @@ TEST_F(HudTest, TheFixedStickSettingActsInTheRunningBattleAndSurvivesARestart)
 TEST_F(HudTest, AGamepadAloneChoosesACarFightsAndLeavesTheBattle)
 {
     SetBots(1);
-    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    SetBotLives(1);
     StartInHangar();
     PressPad(PadButton::Y);
     LoadBattle();
@@ -733,7 +733,7 @@ TEST_F(HudTest, TheSettingsReleaseTheTriggerAndADefeatsButtonComesAfterTheStars)
 
 TEST_F(HudTest, TheResultsRowsAreOrderedByKillsThenDeathsThenDamage)
 {
-    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    SetBotLives(1);
     EnterQuietBattle(9);
     const std::vector<Unit> enemies = Enemies(), allies = Allies();
     std::vector<std::string> expected;

@@ -132,7 +132,7 @@ private:
 TEST_P(InputDevicesTest, FromTheHangarToTheResult)
 {
     SetBots(3);
-    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    SetBotLives(1);
     LeaveHangar();
 
     // The enemies wait unarmed on open ground, so that the outcome doesn't depend on the balance.
