@@ -181,7 +181,7 @@ private:
     // From the template
     KELViewType m_type = KELViewType::Root;
     KELWindow m_window{-1};   // None
-    KELItem m_item{-1};
+    KELItem m_item{};   // None
     int m_index = 0;
     bool m_isSelectedOnStart = false;   // the "OnStart" actions apply at every Open
     bool m_isEnabledOnStart = true;
