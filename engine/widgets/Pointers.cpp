@@ -187,7 +187,7 @@ void Pointers::Frame()
         // window that has opened meanwhile, so a held button counts as a press on nothing.
         Leave(state->mouse);
         state->mouse.isHeld = Pointer::Held(0);
-        state->mouse.isOnWidget = false;
+        state->mouse.isOnWidget &= state->mouse.isHeld;
     }
     else
     {

@@ -78,9 +78,11 @@ void BattleStatisticsManager::Reaction(Message message, Params& parameters)
 {
     if (message == Message::LoadMapComplete)
         m_calculated = false;
-    else if (message == Message::PrepareToEndBattle || message == Message::QuitToHangar)
-        if (m_sceneManager->InBattle() && !std::exchange(m_calculated, true))
-            CountBattle(parameters);
+    else if (message == Message::PrepareToEndBattle)
+        CountBattle(PickByValue<OrderedMap<int, Ref<PlayerStat>>>(parameters).Get(m_rooms->Me().actor),
+            PickByValue<BattleResult>(parameters) == BattleResult::Victory);
+    else if (message == Message::QuitToHangar)   // before its end
+        CountBattle({}, false);
 }
 
 // The battle record
@@ -160,14 +162,15 @@ void BattleStatisticsManager::SetOtherBattleStats(IBattleController& battleContr
 
 // The totals
 
-void BattleStatisticsManager::CountBattle(const Params& parameters)
+void BattleStatisticsManager::CountBattle(const Ref<PlayerStat>& mine, bool isVictory)
 {
-    Ref<PlayerStat> mine = PickByValue<OrderedMap<int, Ref<PlayerStat>>>(parameters).Get(m_rooms->Me().actor);
+    if (!m_sceneManager->InBattle() || std::exchange(m_calculated, true))
+        return;
     if (mine && m_sceneManager->CurrentMap()->MapType() != MapType::Tutorial)
         for (auto [key, parameter] : keysFromPlayerStat)
             m_battleStats[key] = mine->Stats().Get(parameter);
     ReadBattle();
-    CalcOverallBattleStatistics(PickByValue<BattleResult>(parameters) == BattleResult::Victory);
+    CalcOverallBattleStatistics(isVictory);
 }
 
 void BattleStatisticsManager::CalcOverallBattleStatistics(bool victory)

@@ -15,6 +15,7 @@ class EventInfo;
 class IMainData;
 class ISceneManager;
 class IUI;
+class PlayerStat;
 enum class EventId : int;
 
 /// Holds the counts of a battle by name, and adds each battle to the profile's totals. It counts shots and kill streaks
@@ -37,7 +38,7 @@ public:
 private:
     bool IsMe(int playerId) const;
     void ReadBattle();
-    void CountBattle(const engine::Params& parameters);
+    void CountBattle(const engine::Ref<PlayerStat>& mine, bool isVictory);   // mine may be none
     void MarkProperEnd();
 
     void OnMyTankShots(EventId id, const EventInfo& info);

@@ -7,6 +7,7 @@
 #include "engine/input/Pointer.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
+#include "engine/widgets/Pointers.h"
 #include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/text/TextTools.h"
@@ -140,6 +141,8 @@ void InputController::PollButtons()
     for (size_t i = 0; i < m_buttons.size(); ++i)
     {
         ButtonKey key = m_buttonsEnums[i];
+        if (key == ButtonKey::Fire1 && Pointers::IsWidgetHeld())
+            continue;   // a press on a window never goes on as a shot, though the window has closed
         if (Korvane::Input::GetButton(m_buttons[i]))
         {
             if (Korvane::Input::GetButtonDown(m_buttons[i]))

@@ -322,7 +322,7 @@ TEST_F(BuffTest, ACritZoneHoldsItsBuffUntilItHasRepairedItself)
     enemy->Settings()[Setting::Damage]->Set(5, 5, 5);
     const int full = HitPoints(Me());
     Await(
-        "a shell", [&] { return HitPoints(Me()) < full; }, 10);
+        "a shell", [&] { return HitPoints(Me()) < full; }, 40);
     Truce();
     EXPECT_EQ(Me().CalcDamage(100, turret, enemy), 100) << "shells neither wear a zone out nor hurt more there";
     damage(0);

@@ -93,6 +93,7 @@ TEST_F(LostAnswerTest, OfATasksReward)
 TEST_F(LostAnswerTest, OfAVideosReward)
 {
     SetBots(1);
+    SetBotLives(1);
     SetOption("AdsVideoSettings", "maxAdsWatches", 6);
     EnterBattle();
     WinAndReturn();

@@ -23,6 +23,7 @@
 #include "tests/game/road/SampleWorldTest.h"
 #include "tests/game/road/WithGamepad.h"
 #include "tests/game/ui/UIPageTest.h"
+#include "tests/server/TestBrowser.h"
 
 using namespace engine;
 using namespace KV;
@@ -283,8 +284,5 @@ TEST_F(WndSettingsTest, LinesLeadToTheAccountsPageAndTheServers)
     EXPECT_GT(PixelOf(Control(Option::Account)).y, PixelOf(View(KELWindow::Settings, "Content/Ok").Here()).y + 100);
     Picture("settings-scrolled");
     PressPad(PadButton::A);
-    const std::string address = OpenedAddress();
-    ASSERT_NE(address, "");
-    const std::string path = address.substr(address.find('/', std::strlen("http://")));
-    EXPECT_NE(NewClient().Get(path).Body.find(Options().PlayerName()), std::string::npos);
+    EXPECT_NE(TestBrowser().Open(OpenedAddress()).find(Options().PlayerName()), std::string::npos);
 }

@@ -55,7 +55,7 @@ protected:
     {
         Restart();
         constexpr KELWindow prizes[] = {KELWindow::DailyBonus, KELWindow::TorneioAward, KELWindow::ClanAward,
-            KELWindow::RankUp, KELWindow::FullScreenSale, KELWindow::MessageBox};
+            KELWindow::RankUp, KELWindow::FullScreenSale, KELWindow::Notification, KELWindow::MessageBox};
         for (int presses = 0; presses < 20 && std::ranges::any_of(prizes, IsOpen); ++presses)
         {
             Escape();
@@ -127,7 +127,7 @@ TEST_P(SocialWindowsTest, TheWindowsOfABrowserBuildLeadOnAndBack)
     UseKey(KELWindow::SocialCapWebGL, "UI_LinkSocial");
     const std::string longest = "<b>Почта</b>" + std::string(225, 'W') + "@example.org";   // 254 bytes
     Register(longest);
-    EXPECT_TRUE(ShowsText(KELWindow::SocialCapWebGL, EscapeMarkup(longest)));
+    EXPECT_TRUE(ShowsText(KELWindow::SocialCapWebGL, longest));
     EXPECT_FALSE(View(KELWindow::SocialCapWebGL, "Line/Button").Here().IsActive());
     Picture("browser-social-linked");
     Click(View(KELWindow::SocialCapWebGL, "Back"));
@@ -185,7 +185,7 @@ TEST_P(SocialWindowsTest, ANewcomerToTheSampleWorldFindsANameAnAccountAndFriends
     Picture("world-friends");
     UseKey(KELWindow::Rating, "UI_Rating_WholeList");
     Run(1);
-    EXPECT_TRUE(ShowsText(KELWindow::Rating, EscapeMarkup(MarkupName)));
+    EXPECT_TRUE(ShowsText(KELWindow::Rating, MarkupName));
     Picture("world-friends-list");
 
     // Another member of that world, who has no address yet

@@ -52,8 +52,10 @@ protected:
         root.SetPosition(position);
         root.Add<RigidBody>();
         SharedView& view = root.Add<SharedView>();
+        const Ref<TankData> data = New<TankData>(vehicle.Data());
+        data->unitId = Dustfinch;
         view.SetId(Service<RoomClient>().NewViewId(vehicle.IsBot() ? Owner::Room : Owner::Me),
-            {New<TankData>(vehicle.Data()), BotBehaviours::Agressor});
+            {data, BotBehaviours::Agressor});
         SceneObject& model =
             *Services::Active().Create(Resources::Load<Template>("/bundles/units/01_bmp-1/Battle"), {.parent = root});
         addController(model);

@@ -7,7 +7,6 @@
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/Font.h"
-#include "engine/widgets/Pointers.h"
 #include "game/core/bus/Message.h"
 #include "game/interfaces/data/maps/IMapEntity.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
@@ -108,16 +107,12 @@ void NIMBOManager::StepFrame()
     KELGUI::Event(KELEvent::SettingsChanged, {SettingsTab::Main, GameSettingsParameter::Language, m_languageStep});
 }
 
-/// Tells the input hub who has keyboard, gamepad and mouse from the next frame on. A press on a window ends before the
-/// car gets more of them, or it would go on as a shot.
+/// Tells the input hub who has keyboard, gamepad and mouse from the next frame on.
 void NIMBOManager::StepLate()
 {
     const Controls controls = WhoHasControls();
-    if (controls > m_controls && Pointers::IsWidgetHeld())
-        return;
-    const bool carHasKeys = controls != Controls::Windows, hadKeys = m_controls != Controls::Windows;
-    m_controls = controls;
-    if (carHasKeys != hadKeys)
+    const bool carHasKeys = controls != Controls::Windows;
+    if (std::exchange(m_carHasKeys, carHasKeys) != carHasKeys)
         m_ui->Event(Message::BattleUnitControl, {carHasKeys});
     NIMBOTools::EnableCursor(controls != Controls::Car);
 }

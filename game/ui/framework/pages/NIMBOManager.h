@@ -18,7 +18,6 @@ class IMainData;
 class IMapEntity;
 class IProfile;
 class NIMBOInput;
-enum class Controls;
 
 /// Decides which windows make up each page, and opens and closes them on events. In the hangar, requests for a page are
 /// queued until the player is done with the current one.
@@ -164,7 +163,7 @@ private:
     std::vector<KELWindow> m_layoutCompletion;   // windows that haven't reported WindowInited yet
     engine::Ref<BattleHud> m_battleHud;
     bool m_isEndBattle = false;
-    Controls m_controls{};   // whom the input hub was told
+    bool m_carHasKeys = false;
     bool m_bundlesLoaded = false;
     bool m_versionMatches = false;
     int m_languageStep = 0;   // the language index that the P key set last

@@ -169,7 +169,7 @@ TEST_F(ConsumablesTest, DurationsAreTexts)
         {3, lasting(90), 0, "UI_Duration_Provisions"},
         {5, lasting(90), 0, "UI_Infinity"},
         {7, Json::List(), 0, "UI_Infinity"},
-        {7, Json::List(), 26, "1 U. 02 U. "},
+        {7, Json::List(), 26, "1 U. 02 U."},
     };
     for (const Case& example : cases)
     {

@@ -334,9 +334,9 @@ TEST_F(BattleControlsTest, APressOnTheChatDoesNotGoOnAsAShotWhenAKeyClosesIt)
     const int before = HitPoints(*enemy);
     Run(4);
     EXPECT_EQ(HitPoints(*enemy), before);
+    EXPECT_NE(SteeringWith(Key::D), 0);   // only the gun waits
     Pointer::Set(0, false);
     Run(0.2);
-    EXPECT_NE(SteeringWith(Key::D), 0);
     Pointer::Set(0, true);
     Run(4);
     EXPECT_LT(HitPoints(*enemy), before);

@@ -133,13 +133,17 @@ TEST_P(InputDevicesTest, FromTheHangarToTheResult)
 {
     SetBots(3);
     SetBotLives(1);
+    SetOption("BotSettings", "scenariosConsumables", Json::List());
     LeaveHangar();
 
-    // The enemies wait unarmed on open ground, so that the outcome doesn't depend on the balance.
+    // The enemies wait unarmed and all but wrecked, so that the outcome doesn't depend on the balance.
     const auto holdEnemies = [] {
         Truce();
         for (float z = -3; const Unit& enemy : Enemies())
+        {
             Park(*enemy, {14, 0, std::exchange(z, z + 6)});
+            Hit(*enemy, Me(), HitPoints(*enemy) - 10);
+        }
         Place(Me(), {-14, 0, 0}, 180);
     };
     ASSERT_NO_FATAL_FAILURE(ChooseAndStart(1));
