@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/base/Enum.h"
-#include "game/core/bus/Message.h"
 
 namespace KV
 {

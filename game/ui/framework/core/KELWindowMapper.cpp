@@ -1,6 +1,8 @@
 #include "game/ui/framework/core/KELWindowMapper.h"
 
 #include "engine/resources/Fields.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELWindow.h"
 
 using namespace engine;
 

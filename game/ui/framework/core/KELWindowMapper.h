@@ -1,8 +1,5 @@
 #pragma once
 
-#include "game/interfaces/ui/KELItem.h"
-#include "game/interfaces/ui/KELWindow.h"
-
 namespace engine
 {
 class FieldSource;
@@ -11,17 +8,20 @@ class Json;
 
 namespace KV
 {
+enum class KELItem : int;
+enum class KELWindow : int;
+
 /// Maps a window to the path of its template. Files store only the path, whose last segment is the window's name.
 struct KELWindowMapper
 {
-    KELWindow window = KELWindow::None;
+    KELWindow window{-1};   // None
     std::string path;
 };
 
 /// Maps an item type to the path of its template, stored in the same way.
 struct KELItemMapper
 {
-    KELItem item = KELItem::None;
+    KELItem item{};   // None
     std::string path;
 };
 

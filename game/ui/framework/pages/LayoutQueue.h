@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/base/objects/Object.h"
-#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
 
 namespace KV
 {
 class KELParams;
+enum class KELWindow : int;
 
 /// Requests for pages and windows. In the hangar each waits until the player is done with the previous one.
 class LayoutQueue
@@ -33,7 +33,7 @@ public:
 private:
     std::vector<engine::Ref<KELParams>> m_waiting;   // oldest first
     VNPage m_page = VNPage::None;   // this and the next are the current request
-    KELWindow m_window = KELWindow::None;
+    KELWindow m_window{-1};   // None
     bool m_isHangarLaidOut = false;
     bool m_hasHangarAppeared = false;
 };
