@@ -11,6 +11,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/core/KELResolutionParams.h"
 #include "game/ui/framework/core/NIMBOInput.h"

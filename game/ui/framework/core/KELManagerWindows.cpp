@@ -3,6 +3,7 @@
 #include "engine/scene/templates/Template.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/core/VNController.h"
