@@ -142,7 +142,8 @@ public:
             .Database = place.run / "server.db",
             .ReadyPlayers = true,
             .Deathmatch = setup.isDeathmatch,
-            .Clock = [this] { return m_now.load(); }});
+            .Clock = [this] { return m_now.load(); },
+            .Elapsed = [this] { return m_now.load(); }});
         m_server->Start();
         place.PointClientAt(m_server->Url());
         std::vector<std::string> options{"--content", place.content, "--data", place.run, "--settings", place.settings};
