@@ -32,8 +32,17 @@ void PanelBattleTasks::Fields(FieldList& fields)
 void PanelBattleTasks::Init()
 {
     EnableEvents(true);
-    for (const Ref<ITask>& task : m_taskManager->ActiveTasks())
-        AddItem(task);
+    ShowTasks();
+}
+
+void PanelBattleTasks::ShowTasks()
+{
+    const std::vector<Ref<ITask>>& tasks = m_taskManager->ActiveTasks();
+    for (size_t i = 0; i < tasks.size(); ++i)
+        if (i == m_items.size())
+            AddItem(tasks[i]);
+        else
+            m_items[i]->Setup({tasks[i], withButton});
 }
 
 void PanelBattleTasks::AddItem(const Ref<ITask>& task)
@@ -49,10 +58,6 @@ void PanelBattleTasks::KELEventHandler(KELEvent event, KELParams& param)
     if (event == KELEvent::TaskUpdateButton && size_t(param.Int()) < m_items.size())
         KELGUI::Event(KELEvent::TaskUpdate, {m_items[size_t(param.Int())]->Content()->Slot()});
     else if (event == KELEvent::DailyTasksUpdated)
-    {
-        const std::vector<Ref<ITask>>& tasks = m_taskManager->ActiveTasks();
-        for (size_t i = 0; i < m_items.size() && i < tasks.size(); ++i)
-            m_items[i]->Setup({tasks[i], withButton});
-    }
+        ShowTasks();
 }
 }

@@ -19,6 +19,8 @@ public:
     void KELEventHandler(KELEvent event, KELParams& param) override;
 
 private:
+    void ShowTasks();
+
     engine::Injected<ITaskManager> m_taskManager;
     engine::Ref<engine::SceneObject> m_grid;
     std::vector<engine::Ref<ItemTask>> m_items;

@@ -36,8 +36,7 @@ void WndTasks::Fields(FieldList& fields)
 void WndTasks::Init()
 {
     ShowTime();
-    for (const Ref<ITask>& task : m_taskManager->ActiveTasks())
-        AddItem(task);
+    Refresh();
     EnableUpdate(true);
 }
 
@@ -125,8 +124,10 @@ void WndTasks::Refresh()
     const std::vector<Ref<ITask>>& tasks = m_taskManager->ActiveTasks();
     const std::optional<int> asked = std::exchange(m_updatingNow, {});
     const bool refreshesAll = !asked || m_taskManager->UpdateTime() > m_timeLeftAtRequest;
-    for (size_t i = 0; i < m_items.size() && i < tasks.size(); ++i)
-        if (refreshesAll || int(i) == asked)
+    for (size_t i = 0; i < tasks.size(); ++i)
+        if (i == m_items.size())
+            AddItem(tasks[i]);
+        else if (refreshesAll || int(i) == asked)
             m_items[i]->Setup({tasks[i]});
 }
 

@@ -2,6 +2,7 @@
 #include "engine/input/Pointer.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/OpacityGroup.h"
+#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/consumables/ConsumableType.h"
 #include "game/interfaces/data/maps/IMapEntity.h"
@@ -11,6 +12,7 @@
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELWindow.h"
+#include "game/progression/windows/ItemTask.h"
 #include "game/ui/battle/selection/ItemMap.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/pages/WndMessageBox.h"
@@ -233,6 +235,29 @@ TEST_F(SmallControlsTest, KeysLeadFromTheEndOfABattleToTheHangar)
         ASSERT_TRUE(RunUntilClosed(KELWindow::BattleResult)) << NameOf(atTheResult);
         Run(1);
     }
+}
+
+TEST_F(SmallControlsTest, TheResultShowsTasksThatArriveWhileItIsOpen)
+{
+    EnterQuietBattle(1);
+    Hit(*Enemies()[0], Me(), 100);
+    Run(1);
+    QuitBattle();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle));
+    Await("the button", [&] { return View(KELWindow::EndBattle, "Content/Hangar").IsEnabled(); });
+    Run(0.5);
+    const Json tasks = RoadTest::Me().Profile()["DailyTasks"];
+    Service<IProfile>().ApplyProfileChanges(Json::Object({{"DailyTasks", Json::Object()}}));
+    Click(View(KELWindow::EndBattle, "Content/Hangar"));
+    ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult));
+    Run(1);
+
+    Service<IProfile>().ApplyProfileChanges(Json::Object({{"DailyTasks", tasks}}));
+    for (int tab = 0; tab < 2; ++tab)
+        Click(View(KELWindow::BattleResult, "Page/Next"));
+    Run(1);
+    Picture("result-tasks");
+    EXPECT_EQ(View(KELWindow::BattleResult, "Page/Panels/Tasks").Here().AllBelow<ItemTask>(Inactive::Skip).size(), 3);
 }
 
 TEST_F(SmallControlsTest, ADevelopersSearchListsTheMaps)
