@@ -61,7 +61,7 @@ public:
     {
         Tint,
         Numbers,
-        More,   // scale and offset of its texture; of lit things x is 1 where they take no shadows, and y and z are Lamps::Range
+        More,   // scale and offset of its texture; lit things: whether they take no shadows, then Lamps::Range
     };
 
     /// What solid things write into the picture's alpha.
