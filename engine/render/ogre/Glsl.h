@@ -65,8 +65,7 @@ uniform vec3 sunColour;
 uniform vec3 fromAbove;
 uniform vec3 fromBelow;
 uniform vec4 sand;         // and how much of it lies on things
-uniform vec4 lamps[16];    // place and reach, then colour
-uniform int lampCount;
+uniform vec4 lamps[16];    // place and reach, then colour and faintest share; more.yz: the range for this thing
 
 out vec3 shade;
 out vec3 sun;
@@ -130,13 +129,14 @@ void main()
     base *= base * numbers.x;
 
     vec3 light = mix(fromBelow, fromAbove, n.y * 0.5 + 0.5);
-    for (int i = 0; i < lampCount; ++i)
+    for (int i = int(more.y); i < int(more.z); ++i)
     {
         vec3 toLamp = lamps[i * 2].xyz - place;
         float squared = dot(toLamp, toLamp);
         float reach = lamps[i * 2].w;
-        light += lamps[i * 2 + 1].rgb *
-                 (0.8 * max(dot(n, toLamp) * inversesqrt(squared) + 0.25, 0) / (1 + squared / (reach * reach)));
+        vec4 lamp = lamps[i * 2 + 1];
+        light += lamp.rgb * (0.8 * max(dot(n, toLamp) * inversesqrt(squared) + 0.25, 0) *
+                             max(1 / (1 + squared / (reach * reach)) - lamp.a, 0));
     }
     shade = base * (light * (1 - glow) + glow * 5);
     sun = base * sunColour * (max(dot(n, toSun), 0) * (1 - glow));

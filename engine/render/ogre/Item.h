@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/render/Lamps.h"
 #include "engine/render/ogre/Shaders.h"
 
 #include <OgreMovableObject.h>
@@ -40,6 +41,13 @@ public:
         Stencil = {};
         Depth = 0;
         Group = Ogre::RENDER_QUEUE_MAIN;
+    }
+
+    /// Tells the shader of a lit thing which lamps to reckon with.
+    void SetLamps(Lamps::Range lamps)
+    {
+        Values[Shaders::More].y = float(lamps.First);
+        Values[Shaders::More].z = float(lamps.End);
     }
 
     /// Draws only this range of the shape's indices.

@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/CameraView.h"
 #include "engine/render/Drawer.h"
+#include "engine/render/Lamps.h"
 #include "engine/render/PostVolume.h"
 #include "engine/render/Surroundings.h"
 #include "engine/render/ogre/Device.h"
@@ -41,12 +42,20 @@ private:
         std::vector<uint8_t> Pixels() const;
     };
 
+    /// Patches of a large mesh that are drawn together.
+    struct SeenPart
+    {
+        size_t firstIndex, indexCount;
+        Lamps::Range lamps;
+    };
+
     /// The main camera's scene, its post-processing and the interface.
     void DrawScreen(Ogre::RenderTarget& target, PixelSize size, int samples);
     /// Culls the scene and renders the shadow map.
     void Prepare(const Camera& camera, PixelSize size, Background background);
     void PlaceCamera(const Camera& camera, float aspect);
     void SetLight(const CameraView& view);
+    const Lamps& LampsOf(Shaders::Kind kind) const;
     bool HasShadows() const;
     int ShadowSamples() const;
 
@@ -56,8 +65,8 @@ private:
     Item& AddSurface(const Ogre::RenderOperation& shape, const Material& material, const MeshData& mesh);
     void AddSky(Vec3 eye);
     bool Sees(const Bounds& box) const;
-    /// Returns the patches in the camera's view, with those that follow each other joined.
-    std::vector<MeshPatch> SeenPatches(const Geometry& geometry, const MeshPose& pose) const;
+    /// Returns the patches in the camera's view, with those that follow each other in the same light joined.
+    std::vector<SeenPart> SeenParts(const Geometry& geometry, const MeshPose& pose, const Lamps& lamps) const;
     void AddSprites(CameraView& view);
     void AddWarmUp(CameraView& view);
     Item& AddItem(std::vector<Item*>& items, Shaders::Kind kind, const Ogre::RenderOperation& shape);
@@ -78,6 +87,7 @@ private:
     Canvas m_scene{"Dustline/Scene"};   // before post-processing
     Canvas m_picture{"Dustline/Finished"};
     Surroundings m_light;
+    Lamps m_worldLamps, m_carLamps;
 
     std::deque<Item> m_items;   // kept from frame to frame
     size_t m_usedItems = 0;

@@ -26,8 +26,6 @@ namespace engine
 {
 namespace
 {
-constexpr size_t mostLamps = 8;
-
 Ogre::Matrix4 PlaceOf(const MeshPose& pose)
 {
     Ogre::Matrix4 place;
@@ -113,9 +111,7 @@ int OgreDrawer::ShadowSamples() const
 
 void OgreDrawer::SetLight(const CameraView& view)
 {
-    constexpr float lastLight = 5;   // the multiple of a lamp's reach beyond which its light is negligible
     m_light = Surroundings::Current();
-    std::vector<const Light*> seenLamps;
     for (const Light* light : Live<Light>())
         if (light->Kind == LightKind::Sun)
         {
@@ -123,25 +119,15 @@ void OgreDrawer::SetLight(const CameraView& view)
             m_light.Sun = {angles.x, angles.y};
             m_light.SunColour = Vec3{light->Tint.r, light->Tint.g, light->Tint.b} * light->Power;
         }
-        else if (m_light.IsIndoors || view.Sees(light->Here().Position(), light->Reach * lastLight))
-            seenLamps.push_back(light);
+    m_worldLamps = Lamps(view, LitThings::World, m_light.IsIndoors);
+    m_carLamps = Lamps(view, LitThings::Cars, m_light.IsIndoors);
     m_shaders.SetShadowSamples(ShadowSamples());
     m_shaders.SetLight(m_light);
-
     for (Shaders::Kind kind : Shaders::Lit)
-    {
-        LitThings others = kind == Shaders::Car ? LitThings::World : LitThings::Cars;
-        std::vector<Ogre::Vector4> lamps;
-        for (const Light* light : seenLamps)
-            if (light->Lights != others && lamps.size() < mostLamps * 2)
-            {
-                Colour colour = light->Tint * light->Power;
-                lamps.emplace_back(ToOgre(light->Here().Position()), light->Reach);
-                lamps.emplace_back(colour.r, colour.g, colour.b, 0);
-            }
-        m_shaders.SetLamps(kind, lamps);
-    }
+        m_shaders.SetLamps(kind, LampsOf(kind));
 }
+
+const Lamps& OgreDrawer::LampsOf(Shaders::Kind kind) const { return kind == Shaders::Car ? m_carLamps : m_worldLamps; }
 
 Item& OgreDrawer::AddItem(std::vector<Item*>& items, Shaders::Kind kind, const Ogre::RenderOperation& shape)
 {
@@ -162,16 +148,22 @@ Item& OgreDrawer::AddSurface(const Ogre::RenderOperation& shape, const Material&
 
 bool OgreDrawer::Sees(const Bounds& box) const { return m_camera->isVisible(BoxOf(box)); }
 
-std::vector<MeshPatch> OgreDrawer::SeenPatches(const Geometry& geometry, const MeshPose& pose) const
+std::vector<OgreDrawer::SeenPart> OgreDrawer::SeenParts(
+    const Geometry& geometry, const MeshPose& pose, const Lamps& lamps) const
 {
-    std::vector<MeshPatch> seen;
+    std::vector<SeenPart> seen;
     for (const MeshPatch& patch : geometry.Patches())
-        if (!Sees(pose.ToWorld(patch.Box)))
+    {
+        const Bounds box = pose.ToWorld(patch.Box);
+        if (!Sees(box))
             continue;
-        else if (!seen.empty() && seen.back().FirstIndex + seen.back().IndexCount == patch.FirstIndex)
-            seen.back().IndexCount += patch.IndexCount;
+        const Lamps::Range shining = lamps.Reaching(box);
+        SeenPart* last = seen.empty() ? nullptr : &seen.back();
+        if (last && last->firstIndex + last->indexCount == patch.FirstIndex && last->lamps == shining)
+            last->indexCount += patch.IndexCount;
         else
-            seen.push_back(patch);
+            seen.push_back({patch.FirstIndex, patch.IndexCount, shining});
+    }
     return seen;
 }
 
@@ -197,18 +189,21 @@ void OgreDrawer::AddSubMesh(const DrawnMesh& drawn, size_t index, const Material
 {
     const MeshData& mesh = drawn.TheMesh()->Data();
     const Geometry& geometry = m_uploads.GeometryOf(drawn.TheMesh());
+    const Lamps& lamps = LampsOf(KindOf(material));
     MeshPose pose = PoseOf(drawn.Here());
-    auto add = [&]() -> Item& {
+    auto add = [&](Lamps::Range shining) -> Item& {
         Item& item =
             AddSurface(index < mesh.SubMeshCount() ? geometry.SubMesh(index) : geometry.Drawn(), material, mesh);
         item.Place = PlaceOf(pose);
         item.Depth = SqrLength(drawn.WorldBounds().Centre() - view.Eye());
+        if (IsLit(material))
+            item.SetLamps(shining);
         return item;
     };
     if (geometry.Patches().empty())
-        add();
-    for (const MeshPatch& patch : SeenPatches(geometry, pose))
-        add().Narrow(patch.FirstIndex, patch.IndexCount);
+        add(lamps.Reaching(drawn.WorldBounds()));
+    for (const SeenPart& part : SeenParts(geometry, pose, lamps))
+        add(part.lamps).Narrow(part.firstIndex, part.indexCount);
 }
 
 void OgreDrawer::AddCall(const DrawCall& call, const CameraView& view)
@@ -231,6 +226,7 @@ void OgreDrawer::AddCall(const DrawCall& call, const CameraView& view)
     if (!IsLit(*call.Look))
         return;
     item.Values[Shaders::More].x = !call.ReceivesShadows;
+    item.SetLamps(LampsOf(KindOf(*call.Look)).Reaching(call.Instances ? geometry.InstanceBounds() : box));
     if (call.CastsShadows && HasShadows())
         AddItem(m_casters, call.Instances ? Shaders::InstancedCaster : Shaders::Caster, shape).Place = item.Place;
 }
@@ -247,10 +243,10 @@ void OgreDrawer::AddSky(Vec3 eye)
     }
     Rotation turn = Rotation::About(Vec3::Up, Material::Skybox().GetFloat("_Rotation"));
     float scale = m_camera->getFarClipDistance() / 2 / skyRadius;   // for culling: it lies between the clip planes
-    for (const MeshPatch& patch : SeenPatches(*m_sky, {eye, turn, Vec3::One * scale}))
+    for (const SeenPart& part : SeenParts(*m_sky, {eye, turn, Vec3::One * scale}, Lamps()))
     {
         Item& item = AddItem(m_seen, Shaders::Sky, m_sky->Drawn());
-        item.Narrow(patch.FirstIndex, patch.IndexCount);
+        item.Narrow(part.firstIndex, part.indexCount);
         item.Place = PlaceOf({.Turn = turn});
         item.Group = DrawOrder::Sky;
     }

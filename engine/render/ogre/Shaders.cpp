@@ -1,5 +1,6 @@
 #include "engine/render/ogre/Shaders.h"
 
+#include "engine/render/Lamps.h"
 #include "engine/render/Material.h"
 #include "engine/render/PostVolume.h"
 #include "engine/render/Surroundings.h"
@@ -132,7 +133,6 @@ void Shaders::MakeLit(const Ogre::TexturePtr& shadowMap)
         unit->setTextureCompareFunction(Ogre::CMPF_LESS_EQUAL);
         if (kind != World)
             AddRepeatingTexture(pass);   // a pattern, or the wind map
-        SetLamps(kind, {});
     }
 
     GroundPicture lines;
@@ -236,12 +236,18 @@ void Shaders::SetLight(const Surroundings& light)
     }
 }
 
-void Shaders::SetLamps(Kind kind, const std::vector<Ogre::Vector4>& lamps)
+void Shaders::SetLamps(Kind kind, const Lamps& lamps)
 {
-    auto values = PassOf(m_materials[kind]).getVertexProgramParameters();
-    values->setNamedConstant("lampCount", int(lamps.size() / 2));
-    if (!lamps.empty())
-        values->setNamedConstant("lamps", lamps[0].ptr(), lamps.size(), 4);
+    std::vector<Ogre::Vector4> values;
+    for (const Lamps::Lamp& lamp : lamps.List())
+    {
+        values.emplace_back(ToOgre(lamp.Place), lamp.Reach);
+        values.emplace_back(lamp.Colour.x, lamp.Colour.y, lamp.Colour.z, lamp.Faintest);
+    }
+    if (!values.empty())
+        PassOf(m_materials[kind])
+            .getVertexProgramParameters()
+            ->setNamedConstant("lamps", values[0].ptr(), values.size(), 4);
 }
 
 void Shaders::SetWind(float time)

@@ -6,6 +6,7 @@
 
 namespace engine
 {
+class Lamps;
 struct PostEffects;
 struct Surroundings;
 
@@ -60,7 +61,7 @@ public:
     {
         Tint,
         Numbers,
-        More,   // scale and offset of its texture; of lit things x is 1 where they take no shadows
+        More,   // scale and offset of its texture; lit things: whether they take no shadows, then Lamps::Range
     };
 
     /// What solid things write into the picture's alpha.
@@ -78,8 +79,7 @@ public:
     /// Halves the size of the ground and paint textures `limit` times.
     void SetTextureLimit(int limit);
     void SetLight(const Surroundings& light);
-    /// Place and reach, then colour, of each lamp.
-    void SetLamps(Kind kind, const std::vector<Ogre::Vector4>& lamps);
+    void SetLamps(Kind kind, const Lamps& lamps);
     /// From the material of global values.
     void SetWind(float time);
     void SetFocus(const PostEffects& effects, Alpha alpha);

@@ -1,6 +1,8 @@
 #include "engine/meshes/Mesh.h"
 #include "engine/render/Camera.h"
+#include "engine/render/CameraView.h"
 #include "engine/render/DrawnMesh.h"
+#include "engine/render/Lamps.h"
 #include "engine/render/Material.h"
 #include "engine/render/Particles.h"
 #include "engine/render/Screen.h"
@@ -115,6 +117,32 @@ TEST_F(RenderTest, AnOwnMaterialBeginsWithThePaintOfTheMesh)
     one.OwnMaterial().SetColour("_CamColor", Colour::Red);
     EXPECT_EQ(&one.SharedMaterial(), &one.OwnMaterial());
     EXPECT_EQ(other.OwnMaterial().GetColour("_CamColor"), *Palette::Find("teal"));
+}
+
+TEST_F(RenderTest, LampsShineOnlyAsFarAsTheyReach)
+{
+    SceneObject& eye = MakeObject("Camera");
+    eye.SetPose({0, 100, 0}, Rotation::FromAngles({90, 0, 0}));
+    const CameraView view(eye.Add<Camera>(), 1);
+    for (float x : {20.f, -20.f, 0.f, 5000.f})   // the last one is out of sight
+    {
+        SceneObject& lamp = MakeObject("Lamp");
+        lamp.SetPose({x, 2, 0}, {});
+        Add<Light>(lamp, R"({ "reach": 1 })");
+    }
+    SceneObject& headlight = MakeObject("Headlight");
+    Add<Light>(headlight, R"({ "lights": "Cars" })");
+
+    const Lamps lamps(view, LitThings::World, false);
+    EXPECT_EQ(lamps.List().size(), 3U);
+    auto shining = [](const Lamps& on, float from, float to) {
+        const Lamps::Range range = on.Reaching({{from, 0, -1}, {to, 1, 1}});
+        return std::pair(range.First, range.End);
+    };
+    EXPECT_EQ(shining(lamps, -21, -19), std::pair(0, 1));
+    EXPECT_EQ(shining(lamps, 4, 19), std::pair(1, 3));
+    EXPECT_EQ(shining(lamps, 8, 9), std::pair(0, 0));
+    EXPECT_EQ(shining(Lamps(view, LitThings::World, true), 8, 9), std::pair(0, 4));
 }
 
 TEST_F(RenderTest, BoundsFollowTheObject)

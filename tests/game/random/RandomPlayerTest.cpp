@@ -10,10 +10,10 @@
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELWindow.h"
-#include "game/interfaces/vehicles/IVehicleLogic.h"
 #include "game/ui/framework/core/KeyRules.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
+#include "game/vehicles/control/VehicleController.h"
 #include "server/requests/Routes.h"
 #include "tests/game/random/PlayRecord.h"
 #include "tests/game/road/SampleWorldTest.h"
@@ -300,17 +300,14 @@ private:
         throw std::runtime_error("locked: " + lock + "\n" + Situation());
     }
 
-    /// Whoever types or answers a question doesn't steer. What he steered before fades.
+    /// Whoever types or answers a question doesn't drive. What counts is what the car hears: its wheels turn back
+    /// slowly, and stay as they are when the battle ends.
     void WatchSteering()
     {
-        constexpr double reaction = 0.2;   // s
-        const Unit car = m_isInBattle && !App::IsTouch() ? Battle().CurrentUnit() : nullptr;
+        const Ref<VehicleController> car = m_isInBattle ? Battle().CurrentUnit().As<VehicleController>() : nullptr;
         const bool isBusy = Keyboard::WantsText() || IsOpen(KELWindow::MessageBox) || IsOpen(KELWindow::Settings);
-        const float steering = car && !car->IsDestroyed() ? std::abs(car.As<IVehicleLogic>()->XAxisAcceleration()) : 0;
-        const bool isFading = steering < std::exchange(m_steering, steering);
-        if (!isBusy || steering == 0 || isFading)
-            m_steersSince = m_seconds;
-        if (m_seconds - m_steersSince > reaction)
+        const bool wasBusy = std::exchange(m_isBusy, isBusy);
+        if (isBusy && wasBusy && car && (car->XAxisControl() != 0 || car->ThrottleAxis() != 0))
             ThrowLocked("the car hears the keys of a window");
     }
 
@@ -343,14 +340,13 @@ private:
     int m_logFilter;
     std::set<std::string> m_reportedErrors;
     bool m_staysInBattle = false;   // else he would give up nearly every battle
-    bool m_isInBattle = false, m_isServerDown = false, m_isServerHeld = false;
+    bool m_isInBattle = false, m_isServerDown = false, m_isServerHeld = false, m_isBusy = false;
 
     // All times are seconds of play, over all starts of the game.
     double m_seconds = 0;
     double m_frame = 0.02;
     double m_battleDue = 0, m_othersDue = 0, m_serverChangeDue = 0, m_restartDue = Minute;
-    double m_serverBackAt = 0, m_screenChangedAt = 0, m_steersSince = 0;
-    float m_steering = 0;
+    double m_serverBackAt = 0, m_screenChangedAt = 0;
     std::map<KELWindow, double> m_openedAt;   // the open windows
 };
 
