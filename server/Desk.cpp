@@ -123,11 +123,14 @@ Desk::Desk(const ServerOptions& options)
 /// A restarted server goes on with the time of its last run, as it would have without the restart.
 void Desk::BeginTime()
 {
+    const int64_t lastUsed = m_store.Number("SELECT max(last_used) FROM sessions");
     if (Rows start = m_store.Query("SELECT value FROM marks WHERE name = ?", m_machineMark); start.Next())
         m_time.SetMachineStart(start.Long(0));
     else
-        m_time.GoOnFrom(m_store.Number("SELECT max(last_used) FROM sessions"));
+        m_time.GoOnFrom(lastUsed);
     StoreMachineStart(m_time.MachineStart());
+    if (const int64_t now = m_time.Now(); lastUsed < now)
+        LeaveOutPause(m_store, lastUsed, now);
 }
 
 void Desk::StoreMachineStart(int64_t time)

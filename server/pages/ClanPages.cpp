@@ -135,7 +135,7 @@ void WriteMembers(Html& page, const Clan& clan, const ClanMember& me)
             page.Choice("rank", ranks, NameOf(member.Rank));
             page.EndForm("Give rank");
         }
-        page.Cell(std::to_string(member.WeekScore), "Score this week");
+        page.Cell(Html::SumText(member.WeekScore), "Score this week");
         page.EndRow();
     }
 }

@@ -1,5 +1,6 @@
 #include "server/pages/Html.h"
 
+#include "engine/base/text/Groups.h"
 #include "engine/base/text/Text.h"
 #include "server/Exchange.h"
 
@@ -62,9 +63,11 @@ std::string Html::Translated(const Words& words) const
     return translation ? translation->Text() : words.Text;
 }
 
+std::string Html::SumText(int64_t sum) { return Grouped(sum, "\u00A0"); }
+
 std::string Html::PriceText(const Amount& amount) const
 {
-    return std::to_string(amount.Value) + " " + Translated(Lower(NameOf(amount.Currency)).c_str());
+    return SumText(amount.Value) + " " + Translated(Lower(NameOf(amount.Currency)).c_str());
 }
 
 std::string Html::Shown(const Words& words) const { return Escaped(Translated(words)); }

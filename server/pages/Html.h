@@ -33,7 +33,8 @@ public:
     Html(Exchange& exchange, const Words& title, std::string_view language = "");
 
     std::string Translated(const Words& words) const;
-    std::string PriceText(const Amount& amount) const;   // "5000 silver"
+    static std::string SumText(int64_t sum);   // "5 000", which no line break parts
+    std::string PriceText(const Amount& amount) const;   // "5 000 silver"
 
     void Text(const Words& text);
     void Notice(const Words& text);   // the result of a posted form

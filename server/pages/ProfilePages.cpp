@@ -24,11 +24,10 @@ std::string WriteProfile(Exchange& exchange)
     const Player& player = exchange.Player();
     Html page(exchange, player["NickName"].Text());
     page.Row({"Level", std::to_string(player.Level())});
-    page.Row({"Experience", player["Experience"].NumberText()});
-    page.Row({"Silver", player["Silver"].NumberText()});
-    page.Row({"Gold", player["Gold"].NumberText()});
+    for (const char* sum : {"Experience", "Silver", "Gold"})
+        page.Row({sum, Html::SumText(player[sum].Whole())});
     for (const auto& [name, label] : Counters)
-        page.Row({label, std::to_string(player["OverallBattleStatistics"][name].Whole())});
+        page.Row({label, Html::SumText(player["OverallBattleStatistics"][name].Whole())});
     return page.Write();
 }
 

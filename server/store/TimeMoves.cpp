@@ -17,6 +17,16 @@ constexpr std::pair<const char*, const char*> Beginnings[]{{"players", "last_act
 constexpr const char* ClanPeriods[]{"maintenanceEnds", "premiumEnds", "buffSwitchFrom"};
 constexpr int64_t ClanPeriod = 15 * Day;
 
+/// The videos that players watch after their battles.
+void MoveWatches(Database& store, const TimeLeap& leap)
+{
+    store.Run("UPDATE battles SET rewards = json_replace(rewards, '$.watches', (SELECT json_group_object(key, "
+              "json_replace(value, '$.start', (value ->> 'start') + ?1, '$.end', (value ->> 'end') + ?1)) "
+              "FROM json_each(rewards, '$.watches'))) WHERE started >= ?2 AND json_valid(rewards) AND "
+              "rewards -> 'watches' NOT NULL",
+        leap.Seconds, leap.First);
+}
+
 /// When the time has gone back, the week's scores go on counting. Those of weeks that the clock has ended were paid,
 /// and are shown as last week's.
 void BringBackWeek(Database& store, int64_t end)
@@ -33,6 +43,7 @@ void BringBackWeek(Database& store, int64_t end)
 
 void MoveTimes(Database& store, const TimeLeap& leap)
 {
+    MoveWatches(store, leap);
     const auto run = [&](const char* sql, std::string_view table, std::string_view value, int64_t first) {
         store.RunScript(engine::Format(sql, table, value, leap.Seconds, first).c_str());
     };
@@ -45,6 +56,14 @@ void MoveTimes(Database& store, const TimeLeap& leap)
             "WHERE json_valid(state) AND state ->> '{1}' > 0 AND state ->> '{1}' >= {3}",
             "clans", end, firstOfClans);
     BringBackWeek(store, EndOfWeek(leap.Now));
+}
+
+void LeaveOutPause(Database& store, int64_t begin, int64_t end)
+{
+    store.Run("UPDATE clans SET state = json_set(state, '$.maintenanceEnds', "
+              "min(?2, (state ->> 'maintenanceEnds') + ?2 - ?1)) "
+              "WHERE json_valid(state) AND state ->> 'maintenanceEnds' < ?2",
+        begin, end);
 }
 
 }

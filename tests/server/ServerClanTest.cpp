@@ -135,7 +135,7 @@ TEST_F(ServerClanTest, ThePagesShowPricesAndGiftsInThePlayersLanguage)
 
     NewPlayer();
     client = players.back();
-    EXPECT_TRUE(PageShows("/public/clan", "costs 5000 silver"));
+    EXPECT_TRUE(PageShows("/public/clan", "costs 5\u00A0000 silver"));
 }
 
 TEST_F(ServerClanTest, NoPageHasAnEnglishWordForARussian)

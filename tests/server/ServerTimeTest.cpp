@@ -296,6 +296,49 @@ TEST_F(ServerTimeTest, NoClanEndsByALeapOfTheClock)
     }
 }
 
+/// Its upkeep lasts for 15 days, and nobody has paid for more. It ends 60 days later.
+TEST_F(ServerTimeTest, AClansLastDaysDontPassWhileTheServerIsOff)
+{
+    for (const bool isNewMachineRun : {false, true})
+        for (const int64_t before : {1, 14, 40})
+        {
+            SCOPED_TRACE(std::to_string(before) + " days before the pause, " + std::to_string(isNewMachineRun));
+            gameServer.reset();
+            std::filesystem::remove(options.Database);
+            Enter();
+            client.SendForm("/public/clan", "name=Foxes&slogan=&image=clan_1");
+            const auto hasClan = [this] { return client.Enter()["ClanInfo"]["name"].Text() == "Foxes"; };
+            now += before * Day;
+            ASSERT_TRUE(hasClan());
+
+            gameServer.reset();
+            now += 100 * Day;
+            isNewMachineRun ? RestartMachine() : Restart();
+            EXPECT_TRUE(hasClan());
+            now += (60 - std::max<int64_t>(before - 15, 0)) * Day - Hour;
+            EXPECT_TRUE(hasClan());
+            now += 2 * Hour;
+            EXPECT_FALSE(hasClan());
+        }
+}
+
+TEST_F(ServerTimeTest, AWatchedVideoPaysThoughTheClockLeaps)
+{
+    Enter();
+    for (const int64_t leap : {-30 * Day, 30 * Day})
+    {
+        SCOPED_TRACE(leap);
+        const int battle = client.StartBattle();
+        now += 60;
+        const Json reward = client.EndBattle(battle, kill)["adsData"]["rewardsData"].Items().at(0);
+        const TestClient::Fields watched{{"rewardId", reward["id"].Write()}, {"isComplete", "1"}, {"tankId", "1"}};
+        client.Ask("/data/AdsWatchingStart", watched);
+        SetClock(leap);
+        client.Ask("/data/AdsWatchingEnd", watched);
+        EXPECT_EQ(client.Ask("/data/AdsGetReward", watched)["status"].Int(), 1);
+    }
+}
+
 TEST_F(ServerTimeTest, PremiumTimeOfManyPurchasesKeepsItsRemainingTime)
 {
     Enter();

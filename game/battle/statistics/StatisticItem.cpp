@@ -34,7 +34,7 @@ std::string StatisticItem::ValueStr() const
 {
     if (Percented())
         return std::to_string(Rounded(m_value * 100)) + Postfix();
-    return KELTools::InsertSeparator(std::to_string(ValueInt())) + Postfix();
+    return KELTools::CurrencyFormat(int64_t(ValueInt())) + Postfix();
 }
 
 void StatisticItem::Init(StatisticParameter parameter, const ValueList& parameters)

@@ -296,7 +296,7 @@ Ref<ITarget> BotBehaviour::TryGetPatrolTarget()
     const Vec3 point = bonusPoint->DestinationPoint();
     if (IsPointOnNavmesh(point))
         return New<TargetPoint>(point, *m_vehicle, BotAI().BotSettings().SqrAchievementPoint());
-    Log::Error(Format("TryGetPatrolTarget: Point {0} is not on Navmesh", point));
+    Log::Warning(Format("TryGetPatrolTarget: Point {0} is not on Navmesh", point));   // a wreck may lie there
     return {};
 }
 

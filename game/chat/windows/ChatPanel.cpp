@@ -16,6 +16,7 @@
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
@@ -111,7 +112,7 @@ void ChatPanel::ShowError()
         if (!button.GetWidget("Text2")->Widget().Here().IsActive())   // not again when the panel is rebuilt
             button.GetWidget("Text1")->SetPosY(roomForReward, true);
         button.EnableWidget("Text2", true);
-        button.SetWidget("Text2", KELGUI::Localize("UI_Clan2") + " " + reward->Amount().ToText());
+        button.SetWidget("Text2", KELGUI::Localize("UI_Clan2") + " " + KELTools::CurrencyFormat(reward->Amount()));
         button.SetWidget("Icon", NIMBOTools::GetPriceIcon(reward->Type()));
     }
     button.Enable();

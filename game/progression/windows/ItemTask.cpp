@@ -107,7 +107,8 @@ void ItemTask::ShowProgress()
     const Clamper& progress = *m_content->Progress();
     View().SetWidget("ProgressValue",
         status == Status::Completed ? "UI_Task_Completed"
-                                    : Format("{0}/{1}", Cut(progress.Current()), Cut(progress.Max())));
+                                    : KELTools::CurrencyFormat(int64_t(progress.Current())) + "/" +
+                KELTools::CurrencyFormat(int64_t(progress.Max())));
     View().SetWidget("ProgressBar", progress.Percent());
     View().SetWidget("ProgressBar", status == Status::Completed ? m_completColor : m_processColor);
     View().EnableWidget("ProgressBack", status != Status::Awarded);

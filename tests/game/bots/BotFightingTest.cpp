@@ -1,4 +1,5 @@
 #include "engine/base/maths/Random.h"
+#include "engine/navigation/NavObstacle.h"
 #include "game/battle/bases/TeamBase.h"
 #include "game/bots/obstacles/PotentialCollision.h"
 #include "game/bots/states/BaseStates.h"
@@ -8,6 +9,7 @@
 #include "game/devtools/trials/Autopilot.h"
 #include "game/devtools/trials/BattleRecorder.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
+#include "game/interfaces/battle/IBonusSpawnPoint.h"
 #include "game/interfaces/battle/IHPSystem.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "game/interfaces/bots/ITarget.h"
@@ -134,6 +136,20 @@ TEST_F(BotFightingTest, BotsPatrolAndRetreatAlsoWhileOnlyBarrelsAreLeft)
     BotState::Enter<RetreatState>(Behaviour(901), Ref(Car(firstBot)).As<ITarget>());
     EXPECT_EQ(StateOf(firstBot), BotStateType::Patroling);
     EXPECT_EQ(StateOf(901), BotStateType::Retreat);
+}
+
+/// An error line would fail the test.
+TEST_F(BotFightingTest, BotsPatrolElsewhereWhileWrecksLieOnABonus)
+{
+    EnterWithBots({Tinhorn});
+    for (const Ref<Dustline::IBonusSpawnPoint>& point : FindAll<Dustline::IBonusSpawnPoint>(Inactive::Skip))
+    {
+        NavObstacle& wrecks = point.As<Component>()->Here().Add<NavObstacle>();
+        wrecks.Size = {10, 2, 10};
+        wrecks.Carve = true;
+    }
+    Run(2);   // the mesh changes tile by tile
+    EXPECT_FALSE(Behaviour(firstBot).TryGetPatrolTarget());
 }
 
 TEST_F(BotFightingTest, ThePatchKitIsUsedBelowHalfHealthAndNotAgainDuringItsCoolDown)

@@ -552,7 +552,7 @@ TEST_F(StoreRoadTest, WindowsWithoutAWayInWork)
 
     Ref<SceneObject> plain = Services::Active().Create("UI/Elements/PlainTreeCard", {.parent = compare->Here()});
     plain->Get<ItemTankInTree>()->Init(*Ref(Car(kettle)).As<IUIUnit>());
-    EXPECT_TRUE(ShowsText(KELWindow::Hangar, "4000"));
+    EXPECT_TRUE(ShowsText(KELWindow::Hangar, "4 000"));
     EXPECT_LT(plain->Get<OpacityGroup>()->Alpha(), 1) << "it is locked";
     Picture("plain-card");
 

@@ -70,7 +70,7 @@ std::vector<std::string> PurchasableItem::InfoDescription() const
         add("UI_KitVIP", KELTools::GetTimeString(vipSeconds, {.periodsCount = 1, .alwaysTwoDigits = false}));
     for (const Money& money : prices)
         if (money->Amount() > 0)
-            add("UI_" + NameOf(money->Type()), money->Amount().ToText());
+            add("UI_" + NameOf(money->Type()), KELTools::CurrencyFormat(money->Amount()));
     return lines;
 }
 }

@@ -16,6 +16,7 @@
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELTools.h"
 #include "game/ui/battle/result/ItemBattleResult.h"
 #include "game/ui/framework/views/KELAnimation.h"
 #include "game/ui/framework/views/KELView.h"
@@ -66,7 +67,7 @@ void PanelResultPersonal::ShowCosts()
         if (!cost->IsSilver() && !cost->IsGold())
             continue;
         const char* widget = cost->IsSilver() ? "TextSilver" : "TextGold";
-        m_scrollR->View().SetWidget(widget, m_stat->IsPaid() ? cost->Amount().ToText() : "–");
+        m_scrollR->View().SetWidget(widget, m_stat->IsPaid() ? KELTools::CurrencyFormat(cost->Amount()) : "–");
         m_scrollR->View().SetWidget(widget, cost->AmountDouble() != 0 ? Colour::Red : Colour::White);
     }
 }

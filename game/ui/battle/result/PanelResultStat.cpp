@@ -134,7 +134,7 @@ void PanelResultStat::SetItem(KELController& item, const CurrencyValue& value, b
 {
     item.View().SetWidget("Icon", "Icon_" + NameOf(value.Type()));
     item.View().SetWidget("Text", "UI_" + NameOf(value.Type()));
-    item.View().SetWidget("Value", KELTools::InsertSeparator(Format("{0}", value.Amount())));
+    item.View().SetWidget("Value", KELTools::CurrencyFormat(value.Amount()));
     if (color && value.AmountDouble() != 0)
         item.View().SetWidget("Value", value.AmountDouble() > 0 ? m_green : m_red);
 }

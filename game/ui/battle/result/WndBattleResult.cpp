@@ -100,7 +100,7 @@ void WndBattleResult::ShowPremiumState()
 void WndBattleResult::SetReward(const Values& earned, const Values& received, VNController& panel) const
 {
     const auto show = [&](const char* widget, const CurrencyValue& value) {
-        panel.View().SetWidget(widget, KELTools::InsertSeparator(Format("{0}", value.Amount())));
+        panel.View().SetWidget(widget, KELTools::CurrencyFormat(value.Amount()));
     };
     for (const Ref<CurrencyValue>& value : earned)
         if (value->IsSilver() || value->Type() == CurrencyType::Exp)

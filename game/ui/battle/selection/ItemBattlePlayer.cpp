@@ -10,6 +10,7 @@
 #include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/battle/common/BattleLookups.h"
 #include "game/ui/framework/views/KELView.h"
@@ -53,7 +54,8 @@ void ItemBattlePlayer::UpdateUI(Ref<IUIPlayer> player)
     ShowColours();
     // The room shares no experience, so this column shows the damage and the templates head it with that icon.
     const int damage = player->GetStatisticItem(StatisticParameter::Damage, 0);
-    View().SetWidget("Exp", player->GetStatisticItem(StatisticParameter::Experience, damage));
+    const int64_t shown = player->GetStatisticItem(StatisticParameter::Experience, damage);
+    View().SetWidget("Exp", KELTools::CurrencyFormat(shown));
     View().SetWidget("Frags", player->GetStatisticItem(StatisticParameter::Kills, 0));
     View().SetWidget("Deaths", player->GetStatisticItem(StatisticParameter::Deaths, 0));
 }

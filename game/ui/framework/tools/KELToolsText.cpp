@@ -1,4 +1,5 @@
 #include "engine/base/maths/Decimal.h"
+#include "engine/base/text/Groups.h"
 #include "engine/base/text/Text.h"
 #include "engine/resources/Fields.h"
 #include "game/core/text/TextTools.h"
@@ -38,14 +39,6 @@ std::array<bool, 4> Shown(const Periods& periods, int periodsCount, bool showZer
 }
 
 std::string Number(int value, bool twoDigits) { return (twoDigits && value < 10 ? "0" : "") + std::to_string(value); }
-
-/// Formats a number in groups of three digits, with the sign in front.
-std::string Grouped(int64_t value, const std::string& separator)
-{
-    std::string digits = std::to_string(value);
-    return value < 0 ? "-" + KELTools::InsertSeparator(digits.substr(1), separator)
-                     : KELTools::InsertSeparator(digits, separator);
-}
 }
 
 // Durations
@@ -102,7 +95,7 @@ std::string KELTools::GetLocatizedDays(int seconds, bool withNumber, bool second
 std::string KELTools::CurrencyFormat(int64_t amount, bool isShort)
 {
     if (!isShort || std::abs(amount) < 1000)
-        return Grouped(amount, " ");
+        return Grouped(amount);
     std::string thousands = std::to_string(amount / 1000);
     int64_t tenths = std::abs(amount / 100 % 10);
     return thousands + (tenths ? "." + std::to_string(tenths) : "") + "k";
@@ -115,10 +108,7 @@ std::string KELTools::CurrencyFormat(const Decimal& amount, bool isShort)
 
 std::string KELTools::InsertSeparator(const std::string& price, const std::string& separator)
 {
-    std::u32string text = CodePoints(price);
-    for (int place = int(text.size()) - 3; place > 0; place -= 3)
-        text.insert(place, CodePoints(separator));
-    return ToUtf8(text);
+    return InGroups(price, separator);
 }
 
 std::string KELTools::ToDottedString(int value) { return Grouped(value, "."); }

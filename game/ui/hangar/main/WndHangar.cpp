@@ -199,7 +199,8 @@ void WndHangar::ShowSocialReward(const Ref<CurrencyValue>& reward)
 {
     KELView& button = m_btnFacebook->View();
     button.EnableWidget("Outline", bool(reward));
-    button.SetWidget("Text2", reward ? KELGUI::Localize("UI_Facebook2") + " " + reward->Amount().ToText() : "");
+    button.SetWidget(
+        "Text2", reward ? KELGUI::Localize("UI_Facebook2") + " " + KELTools::CurrencyFormat(reward->Amount()) : "");
     button.SetWidget("Icon1", reward ? NIMBOTools::GetPriceIcon(reward->Type()) : NIMBOTools::EmptySprite());
 }
 

@@ -12,6 +12,7 @@
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/data/UnitClass.h"
 #include "game/interfaces/data/link/Status.h"
+#include "game/interfaces/ui/KELTools.h"
 
 using namespace engine;
 
@@ -51,7 +52,7 @@ void ItemTankInTree::Refresh()
 
     const bool hasPrice = status >= Status::Locked && status <= Status::Bought;
     Ref<CurrencyValue> price = status == Status::Bought ? m_vehicle->SellPrice() : m_vehicle->CurrentPrice();
-    m_vehicleCost->SetContent(hasPrice ? price->Amount().ToText() : "-");
+    m_vehicleCost->SetContent(hasPrice ? KELTools::CurrencyFormat(price->Amount()) : "-");
     m_costType->SetSprite(
         Resources::Load<Sprite>("UI/Sprites/Tanks/Icon_" + NameOf(hasPrice ? price->Type() : CurrencyType::Silver)));
     m_costType->Here().SetActive(status != Status::Bought);

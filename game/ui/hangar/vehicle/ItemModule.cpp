@@ -97,8 +97,8 @@ void ItemModule::ShowReward()
         View().EnableWidget("Description", false);
         View().EnableWidget("resultBattle", true);
         View().SetWidget("textTop", percentOf("UI_Advertising_Percent"));
-        View().SetWidget("textSilver", Format("+{0}", m_reward->CalculatedSilver));
-        View().SetWidget("textExp", Format("+{0}", m_reward->CalculatedExp));
+        View().SetWidget("textSilver", "+" + KELTools::CurrencyFormat(int64_t(m_reward->CalculatedSilver)));
+        View().SetWidget("textExp", "+" + KELTools::CurrencyFormat(int64_t(m_reward->CalculatedExp)));
     }
     else if (type == RewardType::Ammunition)
         View().SetWidget("Description", percentOf("UI_Advertising_APCRshells"));

@@ -1,7 +1,10 @@
+#include <regex>
+
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/OpacityGroup.h"
+#include "game/devtools/script/ScreenProbe.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/consumables/ConsumableType.h"
@@ -258,6 +261,39 @@ TEST_F(SmallControlsTest, TheResultShowsTasksThatArriveWhileItIsOpen)
     Run(1);
     Picture("result-tasks");
     EXPECT_EQ(View(KELWindow::BattleResult, "Page/Panels/Tasks").Here().AllBelow<ItemTask>(Inactive::Skip).size(), 3);
+}
+
+TEST_F(SmallControlsTest, SumsAreWrittenAlikeFromTheEndOfABattleToItsRewards)
+{
+    EnterQuietBattle(1);
+    for (int i = 0; i < 3; ++i)
+        Hit(*Enemies()[0], Me(), 900);
+    Run(1);
+    int sums = 0;
+    const auto look = [&](KELWindow window) {
+        Run(1);
+        Picture("sums-" + NameOf(window) + std::to_string(sums));
+        const Json texts = ScreenProbe::VisibleTexts(window);
+        for (const Json& shown : texts.Items())
+        {
+            const std::string text = std::regex_replace(shown.Text(), std::regex("<[^>]*>"), "");
+            EXPECT_FALSE(std::regex_search(text, std::regex("\\d{4}"))) << text;
+            sums += std::regex_search(text, std::regex("\\d \\d{3}"));
+        }
+    };
+    QuitBattle();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle));
+    Await("the button", [&] { return View(KELWindow::EndBattle, "Content/Hangar").IsEnabled(); });
+    look(KELWindow::EndBattle);
+    Click(View(KELWindow::EndBattle, "Content/Hangar"));
+    ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult));
+    look(KELWindow::BattleResult);
+    Click(View(KELWindow::BattleResult, "Page/Previous"));
+    look(KELWindow::BattleResult);
+    for (int tab = 0; tab < 2; ++tab)
+        Click(View(KELWindow::BattleResult, "Page/Next"));
+    look(KELWindow::BattleResult);
+    EXPECT_GT(sums, 8);
 }
 
 TEST_F(SmallControlsTest, ADevelopersSearchListsTheMaps)
