@@ -1,5 +1,3 @@
-#include <regex>
-
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
 #include "engine/render/Camera.h"
@@ -20,6 +18,8 @@
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/pages/WndMessageBox.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
+
+#include <regex>
 
 using namespace engine;
 using namespace KV;
