@@ -129,8 +129,8 @@ void Desk::BeginTime()
     else
         m_time.GoOnFrom(lastUsed);
     StoreMachineStart(m_time.MachineStart());
-    if (const int64_t now = m_time.Now(); lastUsed < now)
-        LeaveOutPause(m_store, lastUsed, now);
+    if (const int64_t now = m_time.Now(); now - lastUsed > Day)
+        SpareClans(m_store, now);
 }
 
 void Desk::StoreMachineStart(int64_t time)

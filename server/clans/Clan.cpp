@@ -22,6 +22,12 @@ constexpr CurrencyType CofferOrder[]{CurrencyType::Gold, CurrencyType::Silver, C
 /// "buffs" are named by "buffId", "consumables" by "consumableId".
 std::string IdKey(std::string_view list) { return std::string(list.substr(0, list.size() - 1)) + "Id"; }
 
+/// Not soon after a pause of the server.
+bool MayClansEnd(Books& books)
+{
+    return books.Now >= books.Store.Number("SELECT max(value) FROM marks WHERE name = 'clans_end_from'");
+}
+
 }
 
 std::optional<Clan> Clan::Load(Books& books, int id)
@@ -34,7 +40,7 @@ std::optional<Clan> Clan::Load(Books& books, int id)
         clan = Clan(books, id, Json::Parse(row.Text(0)).value());
     }
     clan->LoadMembers();
-    if (clan->m_state["maintenanceEnds"].Whole() + GraceAfterUpkeep > books.Now)
+    if (clan->m_state["maintenanceEnds"].Whole() + GraceAfterUpkeep > books.Now || !MayClansEnd(books))
         return clan;
     clan->End();
     return std::nullopt;
@@ -85,6 +91,8 @@ bool Clan::IsTaken(Books& books, const std::string& name)
 
 void Clan::EndAbandoned(Books& books)
 {
+    if (!MayClansEnd(books))
+        return;
     constexpr int mostAtOnce = 20;
     std::vector<int> abandoned;
     for (Rows rows = books.Store.Query(

@@ -17,14 +17,28 @@ constexpr std::pair<const char*, const char*> Beginnings[]{{"players", "last_act
 constexpr const char* ClanPeriods[]{"maintenanceEnds", "premiumEnds", "buffSwitchFrom"};
 constexpr int64_t ClanPeriod = 15 * Day;
 
+constexpr int64_t TimeToPay = Week;   // after a pause of the server
+
 /// The videos that players watch after their battles.
 void MoveWatches(Database& store, const TimeLeap& leap)
 {
     store.Run("UPDATE battles SET rewards = json_replace(rewards, '$.watches', (SELECT json_group_object(key, "
               "json_replace(value, '$.start', (value ->> 'start') + ?1, '$.end', (value ->> 'end') + ?1)) "
-              "FROM json_each(rewards, '$.watches'))) WHERE started >= ?2 AND json_valid(rewards) AND "
-              "rewards -> 'watches' NOT NULL",
+              "FROM json_each(rewards, '$.watches') WHERE type = 'object')) WHERE started >= ?2 AND "
+              "json_valid(rewards) AND json_type(rewards, '$.watches') = 'object'",
         leap.Seconds, leap.First);
+}
+
+void MoveClanPeriods(Database& store, const TimeLeap& leap)
+{
+    // Nobody can pay a clan's upkeep in the time that the clock leaves out, and without it a clan ends for good.
+    const bool isAhead = leap.Seconds > 0;
+    for (const char* end : ClanPeriods)
+        store.Run("UPDATE clans SET state = json_set(state, '$.' || ?1, (state ->> ?1) + ?2) "
+                  "WHERE json_valid(state) AND state ->> ?1 > 0 AND state ->> ?1 >= ?3 AND changed_at >= ?4",
+            end, leap.Seconds, isAhead ? 0 : leap.First + ClanPeriod, isAhead ? 0 : leap.First);
+    store.Run("UPDATE marks SET value = value + ? WHERE name = 'clans_end_from' AND value >= ?", leap.Seconds,
+        leap.First + TimeToPay);
 }
 
 /// When the time has gone back, the week's scores go on counting. Those of weeks that the clock has ended were paid,
@@ -44,26 +58,17 @@ void BringBackWeek(Database& store, int64_t end)
 void MoveTimes(Database& store, const TimeLeap& leap)
 {
     MoveWatches(store, leap);
-    const auto run = [&](const char* sql, std::string_view table, std::string_view value, int64_t first) {
-        store.RunScript(engine::Format(sql, table, value, leap.Seconds, first).c_str());
-    };
+    MoveClanPeriods(store, leap);
     for (const auto& [table, column] : Beginnings)
-        run("UPDATE {0} SET {1} = {1} + {2} WHERE {1} > 0 AND {1} >= {3}", table, column, leap.First);
-    // Nobody can pay a clan's upkeep in the time that the clock leaves out, and without it a clan ends for good.
-    const int64_t firstOfClans = leap.Seconds > 0 ? 0 : leap.First + ClanPeriod;
-    for (const char* end : ClanPeriods)
-        run("UPDATE {0} SET state = json_set(state, '$.{1}', (state ->> '{1}') + {2}) "
-            "WHERE json_valid(state) AND state ->> '{1}' > 0 AND state ->> '{1}' >= {3}",
-            "clans", end, firstOfClans);
+        store.RunScript(engine::Format(
+            "UPDATE {0} SET {1} = {1} + {2} WHERE {1} > 0 AND {1} >= {3}", table, column, leap.Seconds, leap.First)
+                            .c_str());
     BringBackWeek(store, EndOfWeek(leap.Now));
 }
 
-void LeaveOutPause(Database& store, int64_t begin, int64_t end)
+void SpareClans(Database& store, int64_t now)
 {
-    store.Run("UPDATE clans SET state = json_set(state, '$.maintenanceEnds', "
-              "min(?2, (state ->> 'maintenanceEnds') + ?2 - ?1)) "
-              "WHERE json_valid(state) AND state ->> 'maintenanceEnds' < ?2",
-        begin, end);
+    store.Run("INSERT OR REPLACE INTO marks (name, value) VALUES ('clans_end_from', ?)", now + TimeToPay);
 }
 
 }

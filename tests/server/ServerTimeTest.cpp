@@ -296,8 +296,8 @@ TEST_F(ServerTimeTest, NoClanEndsByALeapOfTheClock)
     }
 }
 
-/// Its upkeep lasts for 15 days, and nobody has paid for more. It ends 60 days later.
-TEST_F(ServerTimeTest, AClansLastDaysDontPassWhileTheServerIsOff)
+/// Its upkeep lasts for 15 days, and nobody has paid for more.
+TEST_F(ServerTimeTest, AClanCanStillBePaidForAWeekAfterAPauseOfTheServer)
 {
     for (const bool isNewMachineRun : {false, true})
         for (const int64_t before : {1, 14, 40})
@@ -315,11 +315,32 @@ TEST_F(ServerTimeTest, AClansLastDaysDontPassWhileTheServerIsOff)
             now += 100 * Day;
             isNewMachineRun ? RestartMachine() : Restart();
             EXPECT_TRUE(hasClan());
-            now += (60 - std::max<int64_t>(before - 15, 0)) * Day - Hour;
+            Restart();
+            now += server::Week - Hour;
             EXPECT_TRUE(hasClan());
             now += 2 * Hour;
             EXPECT_FALSE(hasClan());
         }
+}
+
+TEST_F(ServerTimeTest, AMachineThatStartsWithItsClockAheadTakesNoPaidUpkeep)
+{
+    Enter();
+    client.SendForm("/public/clan", "name=Foxes&slogan=&image=clan_1");
+    for (const int64_t paid : {14 * Day, 59 * Day})
+    {
+        SCOPED_TRACE(paid / Day);
+        gameServer.reset();
+        server::Database(options.Database)
+            .Run("UPDATE clans SET state = json_set(state, '$.maintenanceEnds', ?)", now + paid);
+        const int64_t end = now + paid;
+        now += Hour;
+        clockError = 30 * Day;
+        RestartMachine();
+        client.Enter();
+        SetClock(0);
+        EXPECT_EQ(client.Enter()["ClanInfo"]["maintenanceEnds"].Whole(), end);
+    }
 }
 
 TEST_F(ServerTimeTest, AWatchedVideoPaysThoughTheClockLeaps)
