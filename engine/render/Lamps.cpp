@@ -8,7 +8,7 @@ namespace engine
 {
 namespace
 {
-constexpr size_t mostLamps = 8;   // as many as the shader has room for
+constexpr size_t mostLamps = 16;   // as many as the shader has room for
 constexpr float lastLight = 5;   // the multiple of its reach at which a lamp's light has faded out
 }
 
@@ -19,10 +19,12 @@ Lamps::Lamps(const CameraView& view, LitThings things, bool isEndless) : m_isEnd
     {
         const Vec3 place = light->Here().Position();
         if (light->Kind == LightKind::Lamp && (light->Lights == LitThings::All || light->Lights == things) &&
-            (isEndless || view.Sees(place, light->Reach * lastLight)) && m_list.size() < mostLamps)
+            (isEndless || view.Sees(place, light->Reach * lastLight)))
             m_list.push_back(
                 {place, light->Reach, Vec3{light->Tint.r, light->Tint.g, light->Tint.b} * light->Power, faintest});
     }
+    std::ranges::sort(m_list, {}, [&](const Lamp& lamp) { return SqrLength(lamp.Place - view.Eye()); });
+    m_list.resize(std::min(m_list.size(), mostLamps));
     std::ranges::sort(m_list, {}, [](const Lamp& lamp) { return lamp.Place.x; });   // neighbours make short ranges
 }
 

@@ -9,8 +9,8 @@ namespace engine
 {
 class CameraView;
 
-/// The lamps that shine into a camera's view, on cars or on the rest of the world. Most things are beyond the reach of
-/// most lamps, and the shader skips those.
+/// The nearest lamps that shine into a camera's view, on cars or on the rest of the world. Most things are beyond the
+/// reach of most lamps, and the shader skips those.
 class Lamps
 {
 public:

@@ -65,7 +65,7 @@ uniform vec3 sunColour;
 uniform vec3 fromAbove;
 uniform vec3 fromBelow;
 uniform vec4 sand;         // and how much of it lies on things
-uniform vec4 lamps[16];    // place and reach, then colour and faintest share; more.yz: the range for this thing
+uniform vec4 lamps[32];    // place and reach, then colour and faintest share; more.yz: the range for this thing
 
 out vec3 shade;
 out vec3 sun;

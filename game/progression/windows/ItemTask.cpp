@@ -107,8 +107,8 @@ void ItemTask::ShowProgress()
     const Clamper& progress = *m_content->Progress();
     View().SetWidget("ProgressValue",
         status == Status::Completed ? "UI_Task_Completed"
-                                    : KELTools::CurrencyFormat(int64_t(progress.Current())) + "/" +
-                KELTools::CurrencyFormat(int64_t(progress.Max())));
+                                    : KELTools::CurrencyFormat(CutLong(progress.Current())) + "/" +
+                KELTools::CurrencyFormat(CutLong(progress.Max())));
     View().SetWidget("ProgressBar", progress.Percent());
     View().SetWidget("ProgressBar", status == Status::Completed ? m_completColor : m_processColor);
     View().EnableWidget("ProgressBack", status != Status::Awarded);

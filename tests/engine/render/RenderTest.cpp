@@ -143,6 +143,15 @@ TEST_F(RenderTest, LampsShineOnlyAsFarAsTheyReach)
     EXPECT_EQ(shining(lamps, 4, 19), std::pair(1, 3));
     EXPECT_EQ(shining(lamps, 8, 9), std::pair(0, 0));
     EXPECT_EQ(shining(Lamps(view, LitThings::World, true), 8, 9), std::pair(0, 4));
+
+    for (int i = 50; i >= 0; --i)   // the last one is the nearest
+    {
+        SceneObject& lamp = MakeObject("Lamp");
+        lamp.SetPose({0, float(3 - i), 0}, {});
+        Add<Light>(lamp, "{}");
+    }
+    EXPECT_EQ(
+        std::ranges::count(Lamps(view, LitThings::World, false).List(), 3, [](auto& lamp) { return lamp.Place.y; }), 1);
 }
 
 TEST_F(RenderTest, BoundsFollowTheObject)

@@ -72,7 +72,8 @@ void RandomPlayer::UseMenu()
     constexpr Move moves[] = {{60, &RandomPlayer::ClickControl}, {6, &RandomPlayer::DoubleClick},
         {4, &RandomPlayer::ClickAnywhere}, {2, &RandomPlayer::HoldControl}, {2, &RandomPlayer::Hover},
         {5, &RandomPlayer::Drag}, {4, &RandomPlayer::TurnWheel}, {3, &RandomPlayer::GoBack},
-        {4, &RandomPlayer::PressMenuKey}, {8, &RandomPlayer::PressPadButton}, {2, &RandomPlayer::TiltStick}};
+        {4, &RandomPlayer::PressMenuKey}, {4, &RandomPlayer::SteerOn}, {8, &RandomPlayer::PressPadButton},
+        {2, &RandomPlayer::TiltStick}};
     MakeOneOf(moves);
     m_wait(AnyOf({0.0, 0.1, 0.25, 0.25, 0.5, 0.5, 0.8, 1.5}));   // often shorter than the windows' animations
 }
@@ -252,6 +253,9 @@ void RandomPlayer::PressMenuKey()
     else
         Press(Key(m_random.Range(int(A), int(Count))));
 }
+
+/// As if no window had opened.
+void RandomPlayer::SteerOn() { Press(AnyOf({Key::A, Key::D, Key::W, Key::S}), 0.3); }
 
 void RandomPlayer::PressPadButton()
 {

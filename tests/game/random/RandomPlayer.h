@@ -51,6 +51,7 @@ private:
     void TurnWheel();
     void GoBack();
     void PressMenuKey();
+    void SteerOn();
     void PressPadButton();
     void TiltStick();
     void Type();
