@@ -85,8 +85,8 @@ struct Workplace
 private:
     static engine::Json Read(const Path& file) { return engine::Json::Parse(engine::ReadFile(file).value()).value(); }
 
-    /// As the server's rules list them. A newcomer's first car carries what every new player gets, and no car that he
-    /// buys carries any supplies; later all do.
+    /// As the server's rules list them. A newcomer's first car carries the patch kit that his coach has made him buy, and
+    /// his other cars carry no supplies; later all do.
     engine::Json VehiclesOf(const Garage& garage) const
     {
         using engine::Json;
@@ -99,8 +99,8 @@ private:
             if (car == known.end())
                 throw std::runtime_error("there is no car " + name);
             Json vehicle = m_rules[garage.IsOfNewcomer() ? "newPlayer" : "readyPlayer"]["vehicles"].Items().front();
-            if (garage.IsOfNewcomer() && vehicles.Count() > 0)
-                vehicle.Set("items", Json::List());
+            if (garage.IsOfNewcomer() && vehicles.Count() == 0)
+                vehicle.Set("items", Json::List({Json::Object({{"slot", 2}, {"id", 11}, {"count", 1}})}));
             vehicle.Set("ids", Json::List({(*car)["id"]}));
             vehicle.Set("battlesCount", garage.battlesFought);
             vehicle.Set("moduleLevels", Json::Object({{"Cannon", gun}, {"Armor", armour}, {"Tracks", tracks}}));

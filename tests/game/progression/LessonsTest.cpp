@@ -148,7 +148,6 @@ TEST_F(LessonsTest, WhoWrecksTheEnemyInsteadOfFleeingIsDoneAndGivesBackWhatTheLe
     auto carriesKit = [] {
         return bool(Service<IMainData>().SelectedHangarUnit()->InstalledConsumables().GetByID(lentKit));
     };
-    EditTable("rules", [](Json& rules) { rules.At("newPlayer").At("vehicles").Items()[0].Remove("items"); });
     Begin({
         R"("enableTaskTargets": [4])",   // where the ally starts
         R"("stepType": "Capturing")",

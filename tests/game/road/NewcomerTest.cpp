@@ -8,6 +8,7 @@
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/progression/ITask.h"
 #include "game/interfaces/ui/KELWindow.h"
@@ -42,6 +43,13 @@ TEST_F(NewcomerTest, TheWholeWayLeadsToAFreeHangar)
     RecordProperty("lessonSeconds", int(Time().RealTime() - start));
     GoTo("coach-1");
     EXPECT_EQ(Service<IBattleStatistics>().OverallBattleStats()["Victories"], 1u) << "the lessons end with one";
+    constexpr int patchKit = 11;
+    const auto carriesKit = [] {
+        return bool(Service<IMainData>().SelectedHangarUnit()->InstalledConsumables().GetByID(patchKit));
+    };
+    EXPECT_FALSE(carriesKit()) << "the coach's button would sell it";
+    GoTo("coach-9");
+    EXPECT_TRUE(carriesKit());
     GoTo("BattleResult");
     Run(2);
     for (int tab = 0; tab < 2; ++tab)   // past the details of the reward
