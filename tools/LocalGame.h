@@ -85,8 +85,8 @@ struct Workplace
 private:
     static engine::Json Read(const Path& file) { return engine::Json::Parse(engine::ReadFile(file).value()).value(); }
 
-    /// As the server's rules list them. A newcomer's first car carries the patch kit that his coach has made him buy, and
-    /// his other cars carry no supplies; later all do.
+    /// As the server's rules list them. A newcomer's first car carries the patch kit that his coach has made him buy,
+    /// and his other cars carry no supplies; later all do.
     engine::Json VehiclesOf(const Garage& garage) const
     {
         using engine::Json;
