@@ -130,7 +130,7 @@ void Desk::BeginTime()
         m_time.GoOnFrom(lastUsed);
     StoreMachineStart(m_time.MachineStart());
     if (const int64_t now = m_time.Now(); now - lastUsed > Day)
-        SpareClans(m_store, now);
+        m_store.Run("INSERT OR REPLACE INTO marks (name, value) VALUES ('end_of_pause', ?)", now);
 }
 
 void Desk::StoreMachineStart(int64_t time)

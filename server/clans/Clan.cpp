@@ -22,10 +22,11 @@ constexpr CurrencyType CofferOrder[]{CurrencyType::Gold, CurrencyType::Silver, C
 /// "buffs" are named by "buffId", "consumables" by "consumableId".
 std::string IdKey(std::string_view list) { return std::string(list.substr(0, list.size() - 1)) + "Id"; }
 
-/// Not soon after a pause of the server.
+/// Nobody could pay while the server was off, so after a pause there is some time for it.
 bool MayClansEnd(Books& books)
 {
-    return books.Now >= books.Store.Number("SELECT max(value) FROM marks WHERE name = 'clans_end_from'");
+    constexpr int64_t timeToPay = Week;
+    return books.Now >= books.Store.Number("SELECT max(value) FROM marks WHERE name = 'end_of_pause'") + timeToPay;
 }
 
 }

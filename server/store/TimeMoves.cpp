@@ -17,8 +17,6 @@ constexpr std::pair<const char*, const char*> Beginnings[]{{"players", "last_act
 constexpr const char* ClanPeriods[]{"maintenanceEnds", "premiumEnds", "buffSwitchFrom"};
 constexpr int64_t ClanPeriod = 15 * Day;
 
-constexpr int64_t TimeToPay = Week;   // after a pause of the server
-
 /// The videos that players watch after their battles.
 void MoveWatches(Database& store, const TimeLeap& leap)
 {
@@ -37,8 +35,6 @@ void MoveClanPeriods(Database& store, const TimeLeap& leap)
         store.Run("UPDATE clans SET state = json_set(state, '$.' || ?1, (state ->> ?1) + ?2) "
                   "WHERE json_valid(state) AND state ->> ?1 > 0 AND state ->> ?1 >= ?3 AND changed_at >= ?4",
             end, leap.Seconds, isAhead ? 0 : leap.First + ClanPeriod, isAhead ? 0 : leap.First);
-    store.Run("UPDATE marks SET value = value + ? WHERE name = 'clans_end_from' AND value >= ?", leap.Seconds,
-        leap.First + TimeToPay);
 }
 
 /// When the time has gone back, the week's scores go on counting. Those of weeks that the clock has ended were paid,
@@ -59,16 +55,13 @@ void MoveTimes(Database& store, const TimeLeap& leap)
 {
     MoveWatches(store, leap);
     MoveClanPeriods(store, leap);
+    store.Run(
+        "UPDATE marks SET value = value + ? WHERE name = 'end_of_pause' AND value >= ?", leap.Seconds, leap.First);
     for (const auto& [table, column] : Beginnings)
         store.RunScript(engine::Format(
             "UPDATE {0} SET {1} = {1} + {2} WHERE {1} > 0 AND {1} >= {3}", table, column, leap.Seconds, leap.First)
                             .c_str());
     BringBackWeek(store, EndOfWeek(leap.Now));
-}
-
-void SpareClans(Database& store, int64_t now)
-{
-    store.Run("INSERT OR REPLACE INTO marks (name, value) VALUES ('clans_end_from', ?)", now + TimeToPay);
 }
 
 }

@@ -29,6 +29,18 @@ class SmallControlsTest : public BattleScreensTest
 {
 protected:
     static float AlphaOf(const KELView& view) { return view.Here().Get<OpacityGroup>()->Alpha(); }
+
+    /// After some hits on the only enemy.
+    void QuitAfterHits(int hits, int damage)
+    {
+        EnterQuietBattle(1);
+        for (int i = 0; i < hits; ++i)
+            Hit(*Enemies()[0], Me(), damage);
+        Run(1);
+        QuitBattle();
+        AwaitWindow(KELWindow::EndBattle);
+        Await("the button", [&] { return View(KELWindow::EndBattle, "Content/Hangar").IsEnabled(); });
+    }
 };
 
 TEST_F(SmallControlsTest, TheHidingDialShowsWhileTheTurretIsTurned)
@@ -224,12 +236,7 @@ TEST_F(SmallControlsTest, KeysLeadFromTheEndOfABattleToTheHangar)
     for (auto [atTheEnd, atTheResult] :
         {std::pair(Key::Esc, Key::Enter), {Key::Enter, Key::Space}, {Key::Space, Key::Esc}})
     {
-        EnterQuietBattle(1);
-        Hit(*Enemies()[0], Me(), 100);
-        Run(1);
-        QuitBattle();
-        ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle));
-        Await("the button", [&] { return View(KELWindow::EndBattle, "Content/Hangar").IsEnabled(); });
+        QuitAfterHits(1, 100);
         Run(0.5);
         Press(atTheEnd);
         ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult)) << NameOf(atTheEnd);
@@ -242,12 +249,7 @@ TEST_F(SmallControlsTest, KeysLeadFromTheEndOfABattleToTheHangar)
 
 TEST_F(SmallControlsTest, TheResultShowsTasksThatArriveWhileItIsOpen)
 {
-    EnterQuietBattle(1);
-    Hit(*Enemies()[0], Me(), 100);
-    Run(1);
-    QuitBattle();
-    ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle));
-    Await("the button", [&] { return View(KELWindow::EndBattle, "Content/Hangar").IsEnabled(); });
+    QuitAfterHits(1, 100);
     Run(0.5);
     const Json tasks = RoadTest::Me().Profile()["DailyTasks"];
     Service<IProfile>().ApplyProfileChanges(Json::Object({{"DailyTasks", Json::Object()}}));
@@ -265,10 +267,6 @@ TEST_F(SmallControlsTest, TheResultShowsTasksThatArriveWhileItIsOpen)
 
 TEST_F(SmallControlsTest, SumsAreWrittenAlikeFromTheEndOfABattleToItsRewards)
 {
-    EnterQuietBattle(1);
-    for (int i = 0; i < 3; ++i)
-        Hit(*Enemies()[0], Me(), 900);
-    Run(1);
     int sums = 0;
     const auto look = [&](KELWindow window) {
         Run(1);
@@ -281,9 +279,7 @@ TEST_F(SmallControlsTest, SumsAreWrittenAlikeFromTheEndOfABattleToItsRewards)
             sums += std::regex_search(text, std::regex("\\d \\d{3}"));
         }
     };
-    QuitBattle();
-    ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle));
-    Await("the button", [&] { return View(KELWindow::EndBattle, "Content/Hangar").IsEnabled(); });
+    QuitAfterHits(3, 900);
     look(KELWindow::EndBattle);
     Click(View(KELWindow::EndBattle, "Content/Hangar"));
     ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult));
