@@ -62,6 +62,22 @@ TEST_F(BattleChatTest, LinesInARowGoOutByThemselvesAndLeaveTheNextOneAlone)
     EXPECT_THAT(Lines(), ElementsAre("one", "two", "three", "enemy at the base"));
 }
 
+TEST_F(BattleChatTest, AGamepadChoosesAPhraseWhileACarMustBeChosen)
+{
+    Enter();
+    PressPad(PadButton::RightStick);
+    PressPad(PadButton::B);
+    Kill(Me(), *Enemies()[0]);
+    AwaitWindow(KELWindow::UnitSelection);
+    PressPad(PadButton::RightStick, 0.5);
+    Picture("pad-chat-over-choice");
+    PressPad(PadButton::Down);
+    PressPad(PadButton::A, 1);
+    EXPECT_EQ(Lines().back(), "Follow me");
+    EXPECT_FALSE(ShowsText(chat, "Team chat"));
+    Picture("pad-after-chat-over-choice");
+}
+
 TEST_F(BattleChatTest, WhatIsGivenUpWithEscIsNotSentLater)
 {
     Enter();
