@@ -145,8 +145,7 @@ void Exchange::RequireAgreedPrices() const
             continue;
         Log::Warning("Player " + std::to_string(PlayerId()) + " was shown " + std::to_string(*agreed) + " " +
             NameOf(currency) + ", not " + std::to_string(price));
-        const bool isOldList = (*m_player)["PriceList"].Text() != Books.Content.PriceList;
-        throw Refusal{.Details = Json::Object({{"needsNewStart", isOldList}})};
+        throw Refusal{.Details = Json::Object({{"needsNewStart", !m_session->KnowsPrices(Books)}})};
     }
 }
 
