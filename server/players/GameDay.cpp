@@ -90,7 +90,7 @@ void GameDay::Begin(Books& books, Player& player)
 
 bool GameDay::IsOver(const Books& books, const Player& player)
 {
-    return books.Now >= player["NextDayServerTime"].Whole();
+    return player["NextDayServerTime"].Whole() != EndOfDay(books.Now);   // later, if an older server's clock was ahead
 }
 
 bool GameDay::Renew(Books& books, Player& player)
