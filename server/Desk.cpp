@@ -211,16 +211,18 @@ void Desk::AdvanceTime()
         FollowClock(leap);
 }
 
-/// Sessions and battles go by what has elapsed, so that nobody is thrown out. All else keeps the moment at which it
-/// ends.
+/// Only sessions in use and their battles are taken along, so that nobody is thrown out. All else keeps the moment at
+/// which it ends.
 void Desk::FollowClock(int64_t leap)
 {
     Log::Warning("The clock is ahead by " + std::to_string(leap) + " s, and the server's time follows it now");
     Commit();
     const int64_t before = std::exchange(m_books.Now, m_books.Now + leap);
     Transaction transaction(m_store);
-    m_store.Run("UPDATE sessions SET last_used = last_used + ?", leap);
-    m_store.Run("UPDATE battles SET started = started + ? WHERE answer IS NULL", leap);
+    m_store.Run("UPDATE battles SET started = started + ? WHERE answer IS NULL AND player IN "
+                "(SELECT player FROM sessions WHERE last_used > ?)",
+        leap, before - Day);
+    m_store.Run("UPDATE sessions SET last_used = last_used + ? WHERE last_used > ?", leap, before - Day);
     RememberPause(before);
     transaction.Commit();
     m_time.Follow(leap);
