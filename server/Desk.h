@@ -31,7 +31,7 @@ private:
     using CallRef = std::shared_ptr<Call>;
 
     void BeginTime();
-    void StoreMachineStart(int64_t time);
+    void StoreMachineStart();
     void RememberPause(int64_t begin);
 
     // On the listener's thread, or the helper's
@@ -66,6 +66,7 @@ private:
     std::string m_url;
     ServerTime m_time;
     const std::string m_machineMark;   // names the run of the machine in the table of marks
+    std::optional<int64_t> m_machineStart;   // as it is stored there
     Throttle m_requestsOfHost{200, 1};
 
     std::optional<Transaction> m_batch;
