@@ -111,6 +111,7 @@ Desk::Desk(const ServerOptions& options)
     if (options.Deathmatch)
         m_content.Options.At("GameData").Set("gameModes", Json::Object({{"Deathmatch", true}}));
     PrepareTables(m_store);
+    m_books.Mark = std::to_string(m_store.Number("SELECT value FROM marks WHERE name = 'server'"));
     BeginTime();
     const std::string port = ":" + std::to_string(m_listener.Port());
     m_url = "http://" + options.Address + port;
