@@ -143,10 +143,9 @@ void Exchange::RequireAgreedPrices() const
         const std::optional<int64_t> agreed = price > 0 ? Agreed(currency) : std::nullopt;
         if (!agreed || price <= *agreed)
             continue;
-        Log::Warning("Player " + std::to_string(PlayerId()) + " was shown " + std::to_string(*agreed) + " " +
-            NameOf(currency) + ", not " + std::to_string(price));
         const bool isOldList = (*m_player)["PriceList"].Text() != Books.Content.PriceList;
-        throw Refusal{.Details = Json::Object({{"needsNewStart", isOldList}})};
+        throw Refusal{.Details = Json::Object({{"needsNewStart", isOldList}}),
+            .Why = "was shown " + std::to_string(*agreed) + " " + NameOf(currency) + ", not " + std::to_string(price)};
     }
 }
 
