@@ -2,7 +2,6 @@
 
 #include <charconv>
 
-#include "engine/base/Log.h"
 #include "engine/base/text/Secret.h"
 #include "server/Refusal.h"
 #include "server/battles/Battle.h"
