@@ -300,8 +300,7 @@ HttpAnswer Desk::AnswerGame(Call& call)
     std::optional<Refusal> refusal = Work(call, exchange, [&] {
         Routes::Handler handler = m_routes.Find(call.Request.Path, exchange.Rest);
         if (!handler)
-            Log::Warning("No request is known as " + Printable(call.Request.Path));
-        Require(handler != nullptr);
+            throw Refusal{.Why = "there is no such request"};
         handler(exchange);
     });
     Json answer = refusal ? ToAnswer(*refusal) : std::move(exchange.Answer);
@@ -359,10 +358,22 @@ std::optional<Refusal> Desk::Work(Call& call, Exchange& exchange, const std::fun
     if (!call.IsSigned() && !exchange.HasPlayer())
         return refusal;   // of a stranger, who could fill the log
     const std::chrono::duration<double, std::milli> duration = std::chrono::steady_clock::now() - begin;
-    Log::Info(path + " of player " + std::to_string(exchange.PlayerId()) + ", request " +
-        Printable(call.Fields["requestNum"], 12) + ": " + (refusal ? NameOf(refusal->Reason) : "done") + ", " +
-        std::to_string(duration.count()).substr(0, 4) + " ms");
+    LogRequest(exchange.Host,
+        path + " of player " + std::to_string(exchange.PlayerId()) + ", request " +
+            Printable(call.Fields["requestNum"], 12) + ": " + (refusal ? NameOf(refusal->Reason) : "done") +
+            (refusal && !refusal->Why.empty() ? ", " + refusal->Why : "") + ", " +
+            std::to_string(duration.count()).substr(0, 4) + " ms");
     return refusal;
+}
+
+/// A flood must not fill the disk: whoever has had his lines gets one a second.
+void Desk::LogRequest(const std::string& host, const std::string& line)
+{
+    m_log.Tick(double(m_books.Now));
+    if (host.empty() || m_linesOfHost.Allows(host, m_books.Now))
+        Log::Info(line);
+    else
+        m_log.Warning(host, line);
 }
 
 }

@@ -46,7 +46,7 @@ constexpr int closeIndex = 3;
 bool NeedsClick(MessageBoxType type)
 {
     return type == MessageBoxType::QuitToHangar || type == MessageBoxType::TestStore ||
-        type == MessageBoxType::BlockPlayer || type == MessageBoxType::ClanGet;
+        type == MessageBoxType::BlockPlayer || type == MessageBoxType::ClanGet || type == MessageBoxType::LeaveGarage;
 }
 
 constexpr const char* leaveBeforeItBegins = "UI_MB_ToHangar_NotBegun";
@@ -273,7 +273,8 @@ void WndMessageBox::ExplainLostServer()
     line->SetPos({-2500, -80, 0});   // off the screen
 }
 
-/// Enables each button when its Open animation has ended.
+/// Enables each button when its Open animation has ended. A gamepad's focus leaves an answer that the player may
+/// regret.
 void WndMessageBox::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
 {
     if (event != KELAnimationEvent::Open)
@@ -285,7 +286,11 @@ void WndMessageBox::OnViewAnimationCompleted(KELController& controller, KELAnima
             m_btnBack->View().Enable();
     }
     else if (&controller == &*m_buttonCancel)
+    {
         m_buttonCancel->View().Enable();
+        if (NeedsClick(m_type) && NIMBOManager::IsGamepad())
+            m_buttonCancel->JoyFocus();
+    }
 }
 
 // Answers
