@@ -81,7 +81,7 @@ void WndChat::KELEventHandler(KELEvent event, KELParams& param)
         Selection::Select(nullptr);
         return m_inputCont->View().PlayAnimation(KELAnimationEvent::Cease);
     case KELEvent::DataResponse:
-        if (param.Get<DataKey>() != DataKey::SetChatMessage)
+        if (param.Get<DataKey>() != DataKey::SetChatMessage)   // which windows hear of only when it has failed
             return;
         m_unsent[param.Get<ChatTab>()].push_back(param.String());
         return TakeBackLine();
