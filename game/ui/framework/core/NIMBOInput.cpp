@@ -14,12 +14,12 @@
 #include "game/interfaces/vehicles/ButtonMode.h"
 #include "game/interfaces/vehicles/ControlsType.h"
 #include "game/interfaces/vehicles/IInput.h"
-#include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/core/KeyRules.h"
 #include "game/ui/framework/core/VNInput.h"
 #include "game/ui/framework/core/VNSlider.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/DeliberatePress.h"
 #include "game/ui/framework/views/KELView.h"
 
 using namespace engine;
@@ -36,10 +36,6 @@ bool Has(const NIMBOInput::Controllers& controllers, const Ref<VNController>& co
 {
     return std::ranges::find(controllers, controller) != controllers.end();
 }
-
-/// Enter is called BattleChat, after what it does in a battle.
-constexpr ButtonKey confirmingKeys[] = {
-    ButtonKey::UIFocus, ButtonKey::UIAction, ButtonKey::BattleChat, ButtonKey::Space};
 
 std::string PathOf(const Ref<VNController>& controller)
 {
@@ -231,7 +227,6 @@ void NIMBOInput::ActivateControllerManually(VNController& controller)
 void NIMBOInput::OnJoySelect(VNController& controller)
 {
     m_current = controller;
-    ClickBurst::AimAt(controller.View());
     KELDebug::Log(Source::NIMBOInput, "JOY: {0}", controller.View().FullName());
     m_story.push_back(controller);
 }
@@ -308,12 +303,6 @@ void NIMBOInput::Reaction(Message message, Params& parameters)
         return;
     if (key == ButtonKey::Cancel)   // a gamepad's second way back
         key = ButtonKey::Esc;
-    if (std::ranges::count(confirmingKeys, key))
-    {
-        ClickBurst::Press();
-        if (ClickBurst::IsIgnored())
-            return;
-    }
     bool isBlocked = KELGUI::BlockingAnimationExists();
     KELDebug::Log(Source::NIMBOInput, "<color=magenta>INPUT {0}{1} </color>", isBlocked ? "BLOCKED; " : "", key);
     if (isBlocked)
@@ -344,7 +333,7 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
     const bool isOnSlider = bool(focus.As<VNSlider>());
     if (key == ButtonKey::UIFocus && isOnCurrent && !isOnSlider)
     {
-        m_current->View().Click();
+        DeliberatePress::Click(m_current->View());
         if (field)
             field->ActivateInput();
     }
@@ -359,7 +348,7 @@ void NIMBOInput::JoyInputBattle(ButtonKey key)
     const bool isForChat = key == ButtonKey::BattleChat && KELGUI::WindowExists(KELWindow::BattleChat) &&
         !KELGUI::WindowExists(KELWindow::Settings);
     if (key == ButtonKey::UIFocus && m_current)
-        m_current->View().Click();
+        DeliberatePress::Click(m_current->View());
     else if (isForChat)
         ProceedWindow(KELGUI::GetWindowController(KELWindow::BattleChat));
     else
@@ -381,7 +370,7 @@ void NIMBOInput::CheckForHotkey(ButtonKey key)
         if (std::ranges::count(keys, key))
         {
             KELDebug::Log(Source::NIMBOInput, "HOT KEY FOUND: {0} {1}", view.Here().Name, view.Here().Parent()->Name);
-            return view.Click();
+            return DeliberatePress::Click(view);
         }
         if (std::ranges::count(keys, ButtonKey::Esc))
             return;
