@@ -566,7 +566,10 @@ TEST_F(GamepadRoadTest, TheLessonsAreSkippedInTheSettings)
     StartGame();
     PassStartScreen();
     ASSERT_TRUE(RunUntilOpen(KELWindow::BattleTutorialTask));
-    Run(3);
+    PressPad(PadButton::Up, 3);
+    EXPECT_TRUE(ShowsText(KELWindow::BattleTutorialTask, KELGUI::Localize("UI_Battle_SkipKeys_Gamepad")));
+    PressPad(PadButton::A, 2);
+    Picture("pad-lesson");
     PressPad(PadButton::Start, 1);
     Use(KELWindow::Settings, "Leave the battle");
     ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle, 5));
