@@ -116,6 +116,18 @@ TEST_F(MatchMakerTest, TheSearchPassesOverUnsuitableRoomsAndTheBattleEntersTheOn
     EXPECT_EQ(Maker().PreviousRoom(), suitable);
 }
 
+/// On a slow line the list of rooms comes later than the first look at it.
+TEST_F(MatchMakerTest, TheSearchLooksOnceMoreBeforeItLoadsAMap)
+{
+    OfferBothMaps();
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    ClickBattle();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MatchMaker));
+    Run(0.7);
+    Host({{RoomKey::Map, dryBasin}});
+    EXPECT_TRUE(RunUntil([] { return !IMatchMaker::SelectedRooms->IsEmpty(); }, 1));
+}
+
 TEST_F(MatchMakerTest, WhoHasLoadedAnotherMapStillFindsTheRoomOfAFriend)
 {
     OfferBothMaps();
