@@ -140,6 +140,19 @@ TEST_F(MatchMakerTest, WhoHasLoadedAnotherMapStillFindsTheRoomOfAFriend)
     EXPECT_EQ(Rooms().CurrentRoom()->Name(), friends);
 }
 
+TEST_F(MatchMakerTest, WhoOpensARoomAtTheSameMomentAsAFriendJoinsHis)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Tell(Service<ISceneManager>(), Message::LoadMapRequest, {NameOf(MapId(saltYard))});
+    Await("the connection", [] { return Rooms().State() == RoomState::Connecting; });
+    gameLink->delay = 0.3;
+    Await("the request for a room", [] { return Rooms().State() == RoomState::Joining; });
+    const std::string friends = Host({});
+    Await("a room", [] { return bool(Rooms().CurrentRoom()); });
+    EXPECT_EQ(Rooms().CurrentRoom()->Name(), friends);
+    EXPECT_EQ(refusals, 1);
+}
+
 /// Else he could follow them from map to map, and always come too late.
 TEST_F(MatchMakerTest, WhoComesTooLateForARoomOnAnotherMapOpensHisOwnThere)
 {
