@@ -143,5 +143,6 @@ void Response::TakeSuccess(KV::IProfile& profile, KV::ILogger& log)
     // What the profile says of premium time, upgrades and other waits has moved with the server's time.
     if (GameData::FollowServerTime(KV::ExtractOrDefault(Data(), "time", int64_t(0))))
         profile.SaveToServer({});
+    profile.HearOfClanNews(KV::ExtractOrDefault(Data(), "clanNews", 0));
 }
 }

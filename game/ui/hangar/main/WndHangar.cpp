@@ -223,13 +223,16 @@ void WndHangar::UpdateEventHandler(KELUpdateType type)
     }
 }
 
-/// Invitations and prizes bring a fresh profile, which must not arrive between two clicks. So they are fetched while
-/// the player rests. Their windows would open behind a coach, and be gone with his lesson.
+/// News and prizes bring a fresh profile, which must not arrive between two clicks. So they are fetched while the
+/// player rests: for a moment when the server has told of news, else for a minute. Their windows would open behind a
+/// coach, and be gone with his lesson.
 void WndHangar::LookForNews()
 {
-    constexpr float secondsPerMinute = 60;
+    constexpr float moment = 2, secondsPerMinute = 60;
     const int calmMinutes = int(ClickBurst::Pause() / secondsPerMinute);
-    if (std::exchange(m_calmMinutes, calmMinutes) < calmMinutes && !NIMBOManager::IsTutorial())
+    const bool wasCalm = std::exchange(m_calmMinutes, calmMinutes) < calmMinutes;
+    const bool hasNews = m_profile->HasClanNews() && ClickBurst::Pause() > moment;
+    if ((wasCalm || hasNews) && !NIMBOManager::IsTutorial())
         m_profile->CheckNews();
 }
 
