@@ -7,9 +7,7 @@
 #include "server/Settings.h"
 #include "server/clans/Tournament.h"
 #include "server/players/Pictures.h"
-#include "server/players/PlayerTimes.h"
 #include "server/store/Tables.h"
-#include "server/store/TimeMoves.h"
 #include "server/store/Upkeep.h"
 
 using namespace engine;
@@ -120,24 +118,26 @@ Desk::Desk(const ServerOptions& options)
     m_listener.Start(std::bind_front(&Desk::Receive, this));
 }
 
-/// A restarted server goes on with the time of its last run, as it would have without the restart.
 void Desk::BeginTime()
 {
-    const int64_t lastUsed = m_store.Number("SELECT max(last_used) FROM sessions");
-    if (Rows start = m_store.Query("SELECT value FROM marks WHERE name = ?", m_machineMark); start.Next())
-        m_time.SetMachineStart(start.Long(0));
-    else
-        m_time.GoOnFrom(lastUsed);
+    const int64_t lastUsed = m_store.Number("SELECT max(last_used) FROM sessions");   // stored every few seconds
+    m_time.Begin(lastUsed, m_store.Number("SELECT value FROM marks WHERE name = ?", m_machineMark));
+    m_books.Now = m_time.Now();
     StoreMachineStart(m_time.MachineStart());
-    if (const int64_t now = m_time.Now(); now - lastUsed > Day)
-        m_store.Run("INSERT OR REPLACE INTO marks (name, value) VALUES ('end_of_pause', ?)", now);
+    RememberPause(lastUsed);
 }
 
 void Desk::StoreMachineStart(int64_t time)
 {
-    m_store.Run("INSERT OR REPLACE INTO marks (name, value) VALUES (?, ?)", m_machineMark, time);
-    m_store.Run("DELETE FROM marks WHERE name LIKE 'machine %' AND name <> ?", m_machineMark);
-    m_storedMachineStart = time;
+    m_store.Run("DELETE FROM marks WHERE name LIKE 'machine %'");
+    m_store.Run("INSERT INTO marks (name, value) VALUES (?, ?)", m_machineMark, time);
+}
+
+/// Nobody could pay for his clan since then.
+void Desk::RememberPause(int64_t begin)
+{
+    if (m_books.Now - begin > Day)
+        m_store.Run("INSERT OR REPLACE INTO marks (name, value) VALUES ('end_of_pause', ?)", m_books.Now);
 }
 
 void Desk::Receive(HttpRequest request, HttpListener::Reply reply)
@@ -200,22 +200,24 @@ catch (const std::exception&)   // of the database itself
 void Desk::AdvanceTime()
 {
     m_books.Now = m_time.Now();
-    if (const std::optional<TimeLeap> leap = m_time.LeapToFollow())
-        FollowClock(*leap);
+    if (const int64_t leap = m_time.LeapToFollow(); leap > 0)
+        FollowClock(leap);
 }
 
-void Desk::FollowClock(const TimeLeap& leap)
+/// Sessions and battles go by what has elapsed, so that nobody is thrown out. All else keeps the moment at which it
+/// ends.
+void Desk::FollowClock(int64_t leap)
 {
-    Log::Warning("The clock has leapt by " + std::to_string(leap.Seconds) + " s, and the server's time follows it now");
+    Log::Warning("The clock is ahead by " + std::to_string(leap) + " s, and the server's time follows it now");
     Commit();
-    m_books.Now = leap.Now;
+    const int64_t before = std::exchange(m_books.Now, m_books.Now + leap);
     Transaction transaction(m_store);
-    MoveTimes(m_store, leap);
-    MovePlayersTimes(m_books, leap);
-    StoreMachineStart(m_time.MachineStart() + leap.Seconds);
+    m_store.Run("UPDATE sessions SET last_used = last_used + ?", leap);
+    m_store.Run("UPDATE battles SET started = started + ? WHERE answer IS NULL", leap);
+    StoreMachineStart(m_time.MachineStart() + leap);
+    RememberPause(before);
     transaction.Commit();
     m_time.Follow(leap);
-    m_weekEnd = 0;
 }
 
 /// Runs in its own transaction, so that a refused request can't roll it back.
@@ -247,11 +249,8 @@ void Desk::HashAndServeAgain(const CallRef& call, const HashNeeded& needed)
 void Desk::Idle()
 try
 {
-    constexpr int64_t slight = 10;   // seconds by which the time may be off after a restart
     Commit();
     AdvanceTime();
-    if (const int64_t corrected = m_time.MachineStart(); std::abs(corrected - m_storedMachineStart) >= slight)
-        StoreMachineStart(corrected);
 }
 catch (const std::exception&)   // of the database
 {

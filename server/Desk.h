@@ -32,6 +32,7 @@ private:
 
     void BeginTime();
     void StoreMachineStart(int64_t time);
+    void RememberPause(int64_t begin);
 
     // On the listener's thread, or the helper's
     void Receive(HttpRequest request, HttpListener::Reply reply);
@@ -40,7 +41,7 @@ private:
     // On the clerk's thread
     void Serve(const CallRef& call);
     void AdvanceTime();
-    void FollowClock(const TimeLeap& leap);
+    void FollowClock(int64_t leap);
     void EndWeek();
     HttpAnswer Answer(Call& call);
     HttpAnswer AnswerGame(Call& call);
@@ -65,7 +66,6 @@ private:
     std::string m_url;
     ServerTime m_time;
     const std::string m_machineMark;   // names the run of the machine in the table of marks
-    int64_t m_storedMachineStart = 0;
     Throttle m_requestsOfHost{200, 1};
 
     std::optional<Transaction> m_batch;

@@ -76,8 +76,6 @@ void LoadOptions(Exchange& exchange)
     row.Next();
     player.Edit("LastVisit") = std::max<int64_t>(0, GameTime(row.Long(1)));
 
-    player.Take("PriceList") = books.Content.PriceList;
-
     SpecialOffer(books).Renew(player);
     AdRewards::TakeLeftOver(books, player);
 

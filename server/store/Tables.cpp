@@ -267,6 +267,9 @@ constexpr const char* Versions[]{
     INSERT INTO marks VALUES ('server', abs(random() % 4294967296));   -- tells its cookies from those of other servers
     )",
     R"(
+    ALTER TABLE sessions ADD COLUMN price_list TEXT NOT NULL DEFAULT '';   -- digest of the options that the game loaded
+    )",
+    R"(
     CREATE TABLE clan_news (                           -- what others have made of a player's membership
         id INTEGER PRIMARY KEY AUTOINCREMENT,
         player INTEGER NOT NULL REFERENCES players,

@@ -140,7 +140,7 @@ void Response::TakeSuccess(KV::IProfile& profile, KV::ILogger& log)
         else
             log.Warning("Can't read profile changes from server answer");
     }
-    // What the profile says of premium time, upgrades and other waits has moved with the server's time.
+    // A leap of the server's time ends the day, and much else.
     if (GameData::FollowServerTime(KV::ExtractOrDefault(Data(), "time", int64_t(0))))
         profile.SaveToServer({});
     profile.HearOfClanNews(KV::ExtractOrDefault(Data(), "clanNews", 0));
