@@ -2,7 +2,6 @@
 
 #include <charconv>
 
-#include "engine/base/Log.h"
 #include "engine/base/text/Secret.h"
 #include "server/Refusal.h"
 #include "server/battles/Battle.h"
@@ -142,9 +141,8 @@ void Exchange::RequireAgreedPrices() const
         const std::optional<int64_t> agreed = price > 0 ? Agreed(currency) : std::nullopt;
         if (!agreed || price <= *agreed)
             continue;
-        Log::Warning("Player " + std::to_string(PlayerId()) + " was shown " + std::to_string(*agreed) + " " +
-            NameOf(currency) + ", not " + std::to_string(price));
-        throw Refusal{.Details = Json::Object({{"needsNewStart", !m_session->KnowsPrices(Books)}})};
+        throw Refusal{.Details = Json::Object({{"needsNewStart", !m_session->KnowsPrices(Books)}}),
+            .Why = "was shown " + std::to_string(*agreed) + " " + NameOf(currency) + ", not " + std::to_string(price)};
     }
 }
 
