@@ -32,7 +32,7 @@ private:
     using CallRef = std::shared_ptr<Call>;
 
     void BeginTime();
-    void StoreMachineStart(int64_t time);
+    void StoreMachineStart();
     void RememberPause(int64_t begin);
 
     // On the listener's thread, or the helper's
@@ -68,6 +68,7 @@ private:
     std::string m_url;
     ServerTime m_time;
     const std::string m_machineMark;   // names the run of the machine in the table of marks
+    std::optional<int64_t> m_machineStart;   // as it is stored there
     Throttle m_requestsOfHost{200, 1};
     Throttle m_linesOfHost{600, Hour / 6};   // in the log
     engine::HostLog m_log;

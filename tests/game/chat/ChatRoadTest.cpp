@@ -648,8 +648,7 @@ TEST_F(ChatRoadTest, ABoxThatOpensWhileALineIsTypedIsNotAnsweredByIt)
     }
     EXPECT_TRUE(IsOpen(KELWindow::MessageBox));
     EXPECT_EQ(Field().Content(), "is anybo");
-    Run(0.5);
-    Press(Key::Enter);
+    Press(Key::Esc);
     EXPECT_TRUE(RunUntilClosed(KELWindow::MessageBox));
 }
 
