@@ -195,7 +195,7 @@ Ref<Currency> VehicleHangar::ConsumeblesCost() const
     Ref<Currency> cost = New<Currency>();
     for (const auto& [id, item] : m_installedConsumables.Dict())
     {
-        if (IsPaint(item->SlotType()))
+        if (OutlastsSale(item->SlotType()))
             continue;
         Ref<CurrencyValue> price = item->GetPrice(*this, true, false);
         if (price->IsGold() || price->IsSilver())
