@@ -260,6 +260,31 @@ TEST_F(BankRoadTest, TheDelayedLaunchStartsTheStoreAfterFifteenSeconds)
     EXPECT_TRUE(controller.IsInitialized());
 }
 
+TEST_F(BankRoadTest, AGameThatRunsOnGetsTheNextSales)
+{
+    Begin();
+    for (int64_t asleep : {Day, 5 * Day + 12 * Hour})   // a new day, then a new week
+    {
+        Later(asleep);
+        Run(3);
+        while (IsOpen(KELWindow::DailyBonus) || IsOpen(KELWindow::Notification))
+        {
+            Press(Key::Esc);
+            Settle();
+        }
+        OpenBank("Offers");
+        Picture("bank-next-sales");
+        for (const char* sale : {"Goldpan", "600", "35 days", "1 300", "Road kit"})
+            EXPECT_TRUE(ShowsText(bank, sale)) << sale;
+        Back();
+    }
+    const int64_t gold = Balance().Gold();
+    OpenTree();
+    Preview("Goldpan");
+    Use(KELWindow::TavroTree, "Bottom/Action");
+    EXPECT_EQ(Balance().Gold(), gold - 600);
+}
+
 TEST_F(BankRoadTest, AReadyBankKeepsItsCardsUnlessAnUpdateIsForced)
 {
     constexpr int goldpan = 10;   // on sale

@@ -382,6 +382,11 @@ TEST_F(GarageBattleTest, ASalesPriceIsTheSameEverywhereUntilItEnds)
     constexpr int goldpan = 10;
     SetStartValue("TavroSlots", 5);
     SetStartValue("ExperiencePoints", 10'000);
+    EditTable("options", [this](Json& options) {
+        Json& grindstone = options.At("DiscountOfferItems").At("TankOffers").Items().front();
+        grindstone.Remove("renews");
+        grindstone.Set("endTime", Now() + 9 * Hour);
+    });
     BeginWithSale();
     Picture("sale");
     EXPECT_TRUE(ShowsText(KELWindow::FullScreenSale, "600"));
