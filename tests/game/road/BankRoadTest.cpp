@@ -468,6 +468,35 @@ TEST_F(BankRoadTest, GoldShellsAndDecalsComeFromProductions)
     }
 }
 
+TEST_F(BankRoadTest, ADecalIsMadeWhileACarLacksItWhateverThatWears)
+{
+    constexpr int stencil = 6, starDecal = 30, boltDecal = 31;
+    EditTable("rules", [](Json& rules) {
+        Json& cars = rules.At("readyPlayer").At("vehicles");
+        cars.Items().front().Set("ids", Json::List({1}));
+        cars.Items().front().Set("items", *Json::Parse(R"([{ "slot": 1, "id": 31, "count": 1 }])"));
+    });
+    Begin();
+    OpenMap();
+    auto open = [&] {
+        ProductionButton(stencil).Click();   // its row may lie below the screen's edge
+        Settle();
+    };
+    open();
+    UseText(box, "Exchange");
+    Wait(2 * Hour);
+    open();
+    UseText(box, "Install");
+    AnswerBox("It is yours", "OK");
+    EXPECT_EQ(Car(1).GetConsumableStatus(starDecal), Status::Installed);
+    EXPECT_EQ(Car(1).GetConsumableStatus(boltDecal), Status::Bought);
+
+    open();
+    Picture("production-no-room");
+    EXPECT_TRUE(ShowsText(box, "None of your cars has room for it."));
+    EXPECT_FALSE(ShowsText(box, "Exchange"));
+}
+
 TEST_F(BankRoadTest, ABonusIsActiveThenPausesThenIsForSaleAgain)
 {
     constexpr int power = 3;
