@@ -7,9 +7,7 @@
 #include "server/Settings.h"
 #include "server/clans/Tournament.h"
 #include "server/players/Pictures.h"
-#include "server/players/PlayerTimes.h"
 #include "server/store/Tables.h"
-#include "server/store/TimeMoves.h"
 #include "server/store/Upkeep.h"
 
 using namespace engine;
@@ -113,6 +111,7 @@ Desk::Desk(const ServerOptions& options)
     if (options.Deathmatch)
         m_content.Options.At("GameData").Set("gameModes", Json::Object({{"Deathmatch", true}}));
     PrepareTables(m_store);
+    m_books.Mark = std::to_string(m_store.Number("SELECT value FROM marks WHERE name = 'server'"));
     BeginTime();
     const std::string port = ":" + std::to_string(m_listener.Port());
     m_url = "http://" + options.Address + port;
@@ -120,24 +119,33 @@ Desk::Desk(const ServerOptions& options)
     m_listener.Start(std::bind_front(&Desk::Receive, this));
 }
 
-/// A restarted server goes on with the time of its last run, as it would have without the restart.
 void Desk::BeginTime()
 {
-    const int64_t lastUsed = m_store.Number("SELECT max(last_used) FROM sessions");
-    if (Rows start = m_store.Query("SELECT value FROM marks WHERE name = ?", m_machineMark); start.Next())
-        m_time.SetMachineStart(start.Long(0));
-    else
-        m_time.GoOnFrom(lastUsed);
-    StoreMachineStart(m_time.MachineStart());
-    if (const int64_t now = m_time.Now(); now - lastUsed > Day)
-        m_store.Run("INSERT OR REPLACE INTO marks (name, value) VALUES ('end_of_pause', ?)", now);
+    const int64_t lastUsed = m_store.Number("SELECT max(last_used) FROM sessions");   // stored every few seconds
+    if (Rows mark = m_store.Query("SELECT value FROM marks WHERE name = ?", m_machineMark); mark.Next())
+        m_machineStart = mark.Long(0);
+    m_time.Begin(lastUsed, m_machineStart);
+    m_books.Now = m_time.Now();
+    RememberPause(lastUsed);
 }
 
-void Desk::StoreMachineStart(int64_t time)
+/// By this a restarted server knows the time, though the clock is wrong.
+void Desk::StoreMachineStart()
 {
-    m_store.Run("INSERT OR REPLACE INTO marks (name, value) VALUES (?, ?)", m_machineMark, time);
-    m_store.Run("DELETE FROM marks WHERE name LIKE 'machine %' AND name <> ?", m_machineMark);
-    m_storedMachineStart = time;
+    constexpr int64_t slight = 10;   // seconds by which the time may be off after a restart
+    const int64_t start = m_time.MachineStart();
+    if (m_machineStart && std::abs(start - *m_machineStart) < slight)
+        return;
+    m_store.Run("DELETE FROM marks WHERE name LIKE 'machine %'");
+    m_store.Run("INSERT INTO marks (name, value) VALUES (?, ?)", m_machineMark, start);
+    m_machineStart = start;
+}
+
+/// Nobody could pay for his clan since then.
+void Desk::RememberPause(int64_t begin)
+{
+    if (m_books.Now - begin > Day)
+        m_store.Run("INSERT OR REPLACE INTO marks (name, value) VALUES ('end_of_pause', ?)", m_books.Now);
 }
 
 void Desk::Receive(HttpRequest request, HttpListener::Reply reply)
@@ -200,22 +208,25 @@ catch (const std::exception&)   // of the database itself
 void Desk::AdvanceTime()
 {
     m_books.Now = m_time.Now();
-    if (const std::optional<TimeLeap> leap = m_time.LeapToFollow())
-        FollowClock(*leap);
+    if (const int64_t leap = m_time.LeapToFollow(); leap > 0)
+        FollowClock(leap);
 }
 
-void Desk::FollowClock(const TimeLeap& leap)
+/// Only sessions in use and their battles are taken along, so that nobody is thrown out. All else keeps the moment at
+/// which it ends.
+void Desk::FollowClock(int64_t leap)
 {
-    Log::Warning("The clock has leapt by " + std::to_string(leap.Seconds) + " s, and the server's time follows it now");
+    Log::Warning("The clock is ahead by " + std::to_string(leap) + " s, and the server's time follows it now");
     Commit();
-    m_books.Now = leap.Now;
+    const int64_t before = std::exchange(m_books.Now, m_books.Now + leap);
     Transaction transaction(m_store);
-    MoveTimes(m_store, leap);
-    MovePlayersTimes(m_books, leap);
-    StoreMachineStart(m_time.MachineStart() + leap.Seconds);
+    m_store.Run("UPDATE battles SET started = started + ? WHERE answer IS NULL AND player IN "
+                "(SELECT player FROM sessions WHERE last_used > ?)",
+        leap, before - Day);
+    m_store.Run("UPDATE sessions SET last_used = last_used + ? WHERE last_used > ?", leap, before - Day);
+    RememberPause(before);
     transaction.Commit();
     m_time.Follow(leap);
-    m_weekEnd = 0;
 }
 
 /// Runs in its own transaction, so that a refused request can't roll it back.
@@ -247,11 +258,9 @@ void Desk::HashAndServeAgain(const CallRef& call, const HashNeeded& needed)
 void Desk::Idle()
 try
 {
-    constexpr int64_t slight = 10;   // seconds by which the time may be off after a restart
     Commit();
     AdvanceTime();
-    if (const int64_t corrected = m_time.MachineStart(); std::abs(corrected - m_storedMachineStart) >= slight)
-        StoreMachineStart(corrected);
+    StoreMachineStart();
 }
 catch (const std::exception&)   // of the database
 {
@@ -291,8 +300,7 @@ HttpAnswer Desk::AnswerGame(Call& call)
     std::optional<Refusal> refusal = Work(call, exchange, [&] {
         Routes::Handler handler = m_routes.Find(call.Request.Path, exchange.Rest);
         if (!handler)
-            Log::Warning("No request is known as " + Printable(call.Request.Path));
-        Require(handler != nullptr);
+            throw Refusal{.Why = "there is no such request"};
         handler(exchange);
     });
     Json answer = refusal ? ToAnswer(*refusal) : std::move(exchange.Answer);
@@ -350,10 +358,22 @@ std::optional<Refusal> Desk::Work(Call& call, Exchange& exchange, const std::fun
     if (!call.IsSigned() && !exchange.HasPlayer())
         return refusal;   // of a stranger, who could fill the log
     const std::chrono::duration<double, std::milli> duration = std::chrono::steady_clock::now() - begin;
-    Log::Info(path + " of player " + std::to_string(exchange.PlayerId()) + ", request " +
-        Printable(call.Fields["requestNum"], 12) + ": " + (refusal ? NameOf(refusal->Reason) : "done") + ", " +
-        std::to_string(duration.count()).substr(0, 4) + " ms");
+    LogRequest(exchange.Host,
+        path + " of player " + std::to_string(exchange.PlayerId()) + ", request " +
+            Printable(call.Fields["requestNum"], 12) + ": " + (refusal ? NameOf(refusal->Reason) : "done") +
+            (refusal && !refusal->Why.empty() ? ", " + refusal->Why : "") + ", " +
+            std::to_string(duration.count()).substr(0, 4) + " ms");
     return refusal;
+}
+
+/// A flood must not fill the disk: whoever has had his lines gets one a second.
+void Desk::LogRequest(const std::string& host, const std::string& line)
+{
+    m_log.Tick(double(m_books.Now));
+    if (host.empty() || m_linesOfHost.Allows(host, m_books.Now))
+        Log::Info(line);
+    else
+        m_log.Warning(host, line);
 }
 
 }

@@ -2,13 +2,11 @@
 
 #include <charconv>
 
-#include "engine/base/Log.h"
 #include "engine/base/text/Secret.h"
 #include "server/Refusal.h"
 #include "server/battles/Battle.h"
 #include "server/players/GameDay.h"
 #include "server/players/Logins.h"
-#include "server/players/PlayerTimes.h"
 #include "server/players/Players.h"
 #include "server/players/Refit.h"
 
@@ -64,7 +62,6 @@ server::Player& Exchange::PlayerOfShownDay()
 void Exchange::LoadPlayer()
 {
     m_player = Players::Load(Books, m_session->Player());
-    BringBackTimes(Books, *m_player);
     Refit(Books, *m_player);
     // A battle counts for the tasks that the player saw in it, so his day lasts until its end.
     if (m_renewsDay && GameDay::IsOver(Books, *m_player) && !Battle::IsOn(Books, *m_player))
@@ -143,10 +140,8 @@ void Exchange::RequireAgreedPrices() const
         const std::optional<int64_t> agreed = price > 0 ? Agreed(currency) : std::nullopt;
         if (!agreed || price <= *agreed)
             continue;
-        Log::Warning("Player " + std::to_string(PlayerId()) + " was shown " + std::to_string(*agreed) + " " +
-            NameOf(currency) + ", not " + std::to_string(price));
-        const bool isOldList = (*m_player)["PriceList"].Text() != Books.Content.PriceList;
-        throw Refusal{.Details = Json::Object({{"needsNewStart", isOldList}})};
+        throw Refusal{.Details = Json::Object({{"needsNewStart", !m_session->KnowsPrices(Books)}}),
+            .Why = "was shown " + std::to_string(*agreed) + " " + NameOf(currency) + ", not " + std::to_string(price)};
     }
 }
 

@@ -11,9 +11,9 @@ namespace server
 namespace
 {
 
-constexpr double Slight = 60;   // seconds by which the clock may be off without having leapt
-constexpr double LargestCorrection = 0.1;   // of each second
+constexpr double Slight = 60;   // seconds by which the clock may be ahead without having leapt
 constexpr double Patience = 600;
+constexpr double Slowdown = 0.001;   // while the clock is behind; hardly changes a countdown of hours
 
 double SystemClock()
 {
@@ -28,17 +28,20 @@ double SinceMachineStart()
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
-bool AreClose(double one, double other) { return std::abs(one - other) <= Slight; }
-
 }
 
 ServerTime::ServerTime(Seconds clock, Seconds elapsed)
     : m_clock(clock ? std::move(clock) : SystemClock),
       m_elapsed(elapsed ? std::move(elapsed) : SinceMachineStart)
 {
-    const double now = m_clock();
+}
+
+void ServerTime::Begin(int64_t lastStored, std::optional<int64_t> machineStart)
+{
+    std::lock_guard lock(m_mutex);
+    const double clock = m_clock();
     m_elapsedAtLast = m_elapsed();
-    m_machineStart = now - m_elapsedAtLast;
+    m_now = std::max(double(lastStored), machineStart ? double(*machineStart) + m_elapsedAtLast : clock);
 }
 
 int64_t ServerTime::Now()
@@ -47,52 +50,33 @@ int64_t ServerTime::Now()
     const double clock = m_clock();
     const double elapsed = m_elapsed();   // read last, so that a stall while the clock is read is no leap
     const double passed = elapsed - std::exchange(m_elapsedAtLast, elapsed);
-    const double claimed = clock - elapsed;
-    if (AreClose(claimed, m_machineStart))
-    {
-        m_claim.reset();
-        const double most = passed * LargestCorrection;   // so the time never goes back
-        m_machineStart += std::clamp(claimed - m_machineStart, -most, most);
-    }
-    else if (!m_claim || !AreClose(claimed, m_claim->MachineStart))
-        m_claim = {claimed, elapsed};
-    return int64_t(m_machineStart + elapsed);
-}
-
-std::optional<TimeLeap> ServerTime::LeapToFollow() const
-{
-    std::lock_guard lock(m_mutex);
-    if (!m_claim || m_elapsedAtLast - m_claim->Since < Patience)
-        return std::nullopt;
-    const int64_t leap = std::llround(m_claim->MachineStart - m_machineStart);
-    const auto now = int64_t(m_machineStart + m_elapsedAtLast) + leap;
-    // What is later than the new time was stored by an earlier wrong clock, also before the machine's start.
-    return TimeLeap{.First = std::min(int64_t(m_machineStart), now), .Seconds = leap, .Now = now};
-}
-
-void ServerTime::Follow(const TimeLeap& leap)
-{
-    std::lock_guard lock(m_mutex);
-    m_machineStart += double(leap.Seconds);
-    m_claim.reset();
+    m_now += passed;
+    const double lead = clock - m_now;
+    if (std::abs(lead - m_lead) > Slight)
+        m_leaptAt = elapsed;
+    if (lead <= Slight)
+        m_now += std::max(lead, -passed * Slowdown);
+    m_lead = clock - m_now;
+    return int64_t(m_now);
 }
 
 int64_t ServerTime::MachineStart() const
 {
     std::lock_guard lock(m_mutex);
-    return std::llround(m_machineStart);
+    return int64_t(m_now - m_elapsedAtLast);
 }
 
-void ServerTime::SetMachineStart(int64_t time)
+int64_t ServerTime::LeapToFollow() const
 {
     std::lock_guard lock(m_mutex);
-    m_machineStart = double(time);
+    return m_lead > Slight && m_elapsedAtLast - m_leaptAt >= Patience ? std::llround(m_lead) : 0;
 }
 
-void ServerTime::GoOnFrom(int64_t time)
+void ServerTime::Follow(int64_t leap)
 {
     std::lock_guard lock(m_mutex);
-    m_machineStart = std::max(m_machineStart, double(time) - m_elapsedAtLast);
+    m_now += double(leap);
+    m_lead -= double(leap);
 }
 
 }

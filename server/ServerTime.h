@@ -1,52 +1,44 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <mutex>
 #include <optional>
 
-#include "server/books/Time.h"
-
 namespace server
 {
 
-/// The server's time, in Unix seconds: the moment at which the machine has started, and what has elapsed since.
+/// The server's time, in Unix seconds. It never goes back, so whatever is stored keeps the moment at which it ends.
 ///
-/// The machine's clock may leap, ahead or back. A small computer without a battery, for instance, begins with an old
-/// time, until it has asked a time server. Then the server's time goes on as before, and the clock is followed only
-/// once it has stood by its new time for ten minutes. A machine that was suspended hasn't leapt.
+/// While the machine's clock is behind, the time goes on by what has elapsed, slightly slower, until the clock has
+/// caught up. A clock that is ahead is followed in one step: at once when the machine was off, otherwise once it has
+/// stood by its new time for ten minutes. A machine that was suspended hasn't leapt.
 class ServerTime
 {
 public:
     using Seconds = std::function<double()>;
 
-    /// Without `clock` or `elapsed`, those of the machine. `elapsed` counts from the machine's start.
+    /// Without `clock` or `elapsed`, those of the machine. `elapsed` counts from its start.
     ServerTime(Seconds clock, Seconds elapsed);
 
+    /// Goes on from the last stored time. `machineStart` is what MachineStart gave in an earlier run of the server, if
+    /// the machine wasn't off since.
+    void Begin(int64_t lastStored, std::optional<int64_t> machineStart = {});
     int64_t Now();
-    /// The leap of a clock that is to be followed now.
-    std::optional<TimeLeap> LeapToFollow() const;
-    void Follow(const TimeLeap& leap);
-
     int64_t MachineStart() const;
-    /// Carries on the time of an earlier run of the server, since the same start of the machine.
-    void SetMachineStart(int64_t time);
-    /// Carries on a time that was stored before the machine's start, unless the clock is later.
-    void GoOnFrom(int64_t time);
+
+    /// The seconds by which the clock has leapt ahead, once it is to be followed; 0 until then.
+    int64_t LeapToFollow() const;
+    void Follow(int64_t leap);
 
 private:
-    /// What the clock says of the machine's start, since it has leapt.
-    struct Claim
-    {
-        double MachineStart;
-        double Since;   // by what has elapsed
-    };
-
     const Seconds m_clock;
     const Seconds m_elapsed;
     mutable std::mutex m_mutex;
+    double m_now = 0;
     double m_elapsedAtLast = 0;
-    double m_machineStart = 0;
-    std::optional<Claim> m_claim;
+    double m_lead = 0;   // of the clock, which is negative while it is behind
+    double m_leaptAt = 0;   // by what had elapsed
 };
 
 }

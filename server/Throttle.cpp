@@ -6,8 +6,7 @@ namespace server
 bool Throttle::Allows(const std::string& key, int64_t now)
 {
     constexpr size_t mostKeys = 100'000;
-    const bool hasClockGoneBack = now < m_spanEnd - m_seconds;
-    if (now >= m_spanEnd || hasClockGoneBack)
+    if (now >= m_spanEnd)
     {
         m_counts.clear();
         m_spanEnd = now + m_seconds;

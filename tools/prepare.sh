@@ -14,9 +14,12 @@ install_packages()
     done
     [ ${#missing[@]} -gt 0 ] || return 0
 
-    echo "Installing ${missing[*]}" >&2
     local root=()
-    [ $EUID = 0 ] || root=(sudo)
+    if [ $EUID != 0 ]; then
+        command -v sudo >/dev/null || { echo "As root, install what is missing: apt-get install ${missing[*]}" >&2; exit 1; }
+        root=(sudo)
+    fi
+    echo "Installing ${missing[*]}" >&2
     "${root[@]}" apt-get -qq update || true   # other people's package sources may be out of reach
     "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq install -y --no-install-recommends "${missing[@]}" >&2
 }

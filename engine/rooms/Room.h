@@ -20,7 +20,6 @@ struct RoomOptions
 {
     ValueMap properties;
     std::vector<std::string> lobbyKeys;   // shown in the room list
-    std::vector<std::string> memberKeys;   // every member may write these, only the master the rest
     uint8_t maxPlayers = 10;
     bool open = true;
     bool visible = true;

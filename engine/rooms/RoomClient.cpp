@@ -117,8 +117,7 @@ bool RoomClient::Create(RoomOptions options)
     FrameWriter frame(ToService::Create);
     frame.Byte(options.maxPlayers);
     frame.Byte(Flags(options.open, options.visible));
-    bool canTravel = m_codec.Write(frame, options.properties) && m_codec.Write(frame, Texts(options.lobbyKeys)) &&
-        m_codec.Write(frame, Texts(options.memberKeys));
+    bool canTravel = m_codec.Write(frame, options.properties) && m_codec.Write(frame, Texts(options.lobbyKeys));
     frame.Text(m_me->name);
     if (!canTravel || !m_codec.Write(frame, m_me->properties))
         return false;

@@ -12,7 +12,6 @@ public:
     /// Marks the reader as bad unless it holds a map of at most `mostEntries` entries.
     RawMap(FrameReader& from, size_t mostEntries);
 
-    const std::vector<std::pair<std::string, std::string>>& Entries() const { return m_entries; }
     const std::string* Find(std::string_view key) const;
     void Set(std::string_view key, std::string_view value);
     /// Merges the changes. An empty value removes its key.

@@ -6,13 +6,13 @@ namespace engine
 {
 // The first byte of each frame is its kind. The fields that follow it are listed beside each kind.
 
-constexpr uint8_t roomProtocol = 2;
+constexpr uint8_t roomProtocol = 3;
 
 enum class ToService : uint8_t
 {
     Hello = 1,   // protocol, application id, version, HMAC-SHA-512 of the challenge
     Ping,   // stamp
-    Create,   // maximum, flags, properties, lobby keys, member keys, player's name and properties
+    Create,   // maximum, flags, properties, lobby keys, player's name and properties
     Join,   // room, player's name and properties
     Set,   // flags to change, flags, properties
     Event,   // code, receivers, actor, kept, content
@@ -47,13 +47,14 @@ enum RoomFlags : uint8_t
     VisibleFlag = 2,
 };
 
-/// Why a room can't be entered.
+/// Why a room can't be entered or created.
 enum class Refusal : uint16_t
 {
     NoSuchRoom = 1,
     Closed = 2,
     Full = 3,
     TooManyRooms = 4,
+    NewRooms = 5,   // the client must look at them first
 };
 
 /// View ids below this belong to the room. Any other belongs to the actor id / viewsOfEach.

@@ -20,7 +20,6 @@ struct RoomLimits
     size_t listingBytes = 512;   // a room whose lobby properties are larger is listed without them
     size_t propertyKeys = 64;   // of a room; also of any map or list of keys that the service reads
     size_t propertyBytes = 16 * 1024;
-    size_t memberWriteBytes = 1024;   // of one write to the properties by a member who is not the master
     size_t playerBytes = 2 * 1024;   // a member's name and properties
     /// Seconds in which a member must spawn an object. A game spawns its player at once, and those who look for a room
     /// must see the free seat long before the room closes.

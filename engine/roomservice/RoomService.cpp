@@ -20,7 +20,8 @@ constexpr size_t entryBytes = 8 * 1024;   // that a create or join counts beside
 constexpr double helloTime = 10;
 constexpr int challengeBytes = 16;
 constexpr double listPeriod = 5;   // of updates of the lobby's list
-constexpr int urgentListsInARow = 3;   // each update restarts a client's wait before it joins
+constexpr int urgentListsInARow = 3;   // somebody may make news without end
+constexpr int mostRefusalsForNews = 5;   // of each guest, for the same reason
 constexpr double longestSilence = 300;   // a running client pings every few seconds
 constexpr double silenceWhenFull = 15;   // after this silence a guest may be evicted for a newcomer
 }
@@ -42,6 +43,8 @@ struct RoomService::Guest : RoomMember
     std::string lobby;   // application id and version
     std::shared_ptr<LobbyList> list;
     LobbyList::Version knownList = 0;
+    LobbyList::Version seenList = 0;   // it has arrived for sure: the guest spoke only after it
+    int refusalsForNewsLeft = mostRefusalsForNews;
     double nextList = 0;
     int urgentListsLeft = urgentListsInARow;
 };
@@ -121,7 +124,7 @@ void RoomService::Tick()
 {
     ServeRoomByRoom();
     for (const auto& room : m_rooms)
-        room->ReplaceSilentMaster();
+        room->ReplaceIdleMaster();
 
     const double now = Now();
     for (const auto& guest : m_guests)
@@ -312,6 +315,7 @@ void RoomService::Hello(Guest& guest, FrameReader& from)
     welcome.Double(Now());
     guest.link->Send(welcome.Take());
     SendRoomList(guest, true);
+    guest.seenList = guest.knownList;
     guest.nextList = Now() + listPeriod;
 }
 
@@ -345,6 +349,14 @@ void RoomService::ReadPlayer(Guest& guest, FrameReader& from) const
     guest.properties = std::move(properties);
 }
 
+/// Returns whether a room has appeared or opened of which the guest may not have known when he asked. So friends who
+/// open rooms at the same moment still meet: the second looks again, and finds the first one's.
+bool RoomService::MustLookAgain(Guest& guest)
+{
+    ListChangedRooms();
+    return guest.list->HasUrgentNews(guest.seenList) && guest.refusalsForNewsLeft-- > 0;
+}
+
 void RoomService::Create(Guest& guest, FrameReader& from)
 {
     std::string name = Format("{0:x8}{1:x8}", int(m_random.Bits()), int(m_random.Bits()));
@@ -355,6 +367,8 @@ void RoomService::Create(Guest& guest, FrameReader& from)
         return;
     if (m_rooms.size() >= m_limits.rooms)
         return Refuse(guest, Refusal::TooManyRooms);
+    if (MustLookAgain(guest))
+        return Refuse(guest, Refusal::NewRooms);
     m_rooms.push_back(std::move(room));
     Enter(guest, *m_rooms.back());
 }
@@ -390,16 +404,22 @@ void RoomService::Refuse(Guest& guest, Refusal why)
         {Refusal::Closed, "The room is closed"},
         {Refusal::Full, "The room is full"},
         {Refusal::TooManyRooms, "There are too many rooms"},
+        {Refusal::NewRooms, "There are new rooms"},
     };
     if (guest.knownList < guest.list->Newest())
         SendRoomList(guest, false);
+    guest.seenList = guest.knownList;
     FrameWriter frame(ToClient::Refused);
     frame.Short(uint16_t(why));
     frame.Text(texts.at(why));
     guest.link->Send(frame.Take());
 }
 
-template<auto call> void RoomService::PassToRoom(Guest& guest, FrameReader& from) { (guest.room->*call)(guest, from); }
+template<auto call> void RoomService::PassToRoom(Guest& guest, FrameReader& from)
+{
+    guest.lastActed = guest.lastHeard;
+    (guest.room->*call)(guest, from);
+}
 
 /// Updates the rooms' entries in their lobbies' lists, once for all that their members have changed in this round.
 void RoomService::ListChangedRooms()

@@ -49,6 +49,7 @@ private:
     void Hello(Guest& guest, FrameReader& from);
     void RequireKey(const Guest& guest, const std::string& proof) const;
     void Ping(Guest& guest, FrameReader& from);
+    bool MustLookAgain(Guest& guest);
     void Create(Guest& guest, FrameReader& from);
     void Join(Guest& guest, FrameReader& from);
     template<auto call> void PassToRoom(Guest& guest, FrameReader& from);

@@ -7,7 +7,7 @@ namespace engine
 {
 namespace
 {
-constexpr double longestSilenceOfMaster = 10;   // seconds
+constexpr double longestSilence = 10;   // seconds of a master; whoever only pings runs nothing, and counts as silent
 
 std::string Finish(FrameWriter& frame)
 {
@@ -42,11 +42,9 @@ void ServedRoom::ReadOptions(FrameReader& from)
     m_flags = from.Byte();
     m_properties = RawMap(from, m_limits.propertyKeys);
     m_lobbyKeys = ReadRawTexts(from, m_limits.propertyKeys);
-    m_memberKeys = ReadRawTexts(from, m_limits.propertyKeys);
     size_t keyBytes = 0;
-    for (const auto* keys : {&m_lobbyKeys, &m_memberKeys})
-        for (const std::string& key : *keys)
-            keyBytes += key.size();
+    for (const std::string& key : m_lobbyKeys)
+        keyBytes += key.size();
     if (m_properties.Bytes() > m_limits.propertyBytes || keyBytes > m_limits.playerBytes)
         throw RuleBroken{"too many room properties"};
     m_listed = m_properties.Only(m_lobbyKeys);
@@ -92,7 +90,7 @@ void ServedRoom::Enter(RoomMember& member)
     const double seatUsedUntil = m_freeSeats.extract(m_freeSeats.begin()).value();
     member.usedUntil += std::max(seatUsedUntil - member.enteredAt, 0.0);
     if (isCreated)
-        m_master = member.actor;
+        MakeMaster(member);
 
     FrameWriter entered(ToClient::Entered);
     entered.Byte(isCreated);
@@ -133,7 +131,7 @@ void ServedRoom::Leave(RoomMember& member)
     std::erase_if(m_kept, [&](const KeptFrame& kept) { return kept.sender == member.actor && !kept.belongsToRoom; });
     LimitLegacy();
     if (IsMaster(member) && !IsEmpty())
-        ChooseMaster();
+        MakeMaster(*Successor());
     member.room = nullptr;
 
     FrameWriter frame(ToClient::Left);
@@ -160,24 +158,31 @@ void ServedRoom::LimitLegacy()
     }
 }
 
-const RoomMember* ServedRoom::Member(int actor) const
+RoomMember* ServedRoom::Member(int actor) const
 {
     auto found = std::ranges::find(m_members, actor, &RoomMember::actor);
     return found == m_members.end() ? nullptr : *found;
 }
 
 /// Measured against the member heard last, so nobody counts as silent because the service itself has stalled.
-bool ServedRoom::IsSilent(const RoomMember& member) const
+bool ServedRoom::IsLongAgo(double time) const
 {
     const RoomMember* heardLast = *std::ranges::max_element(m_members, {}, &RoomMember::lastHeard);
-    return heardLast->lastHeard - member.lastHeard > longestSilenceOfMaster;
+    return heardLast->lastHeard - time > longestSilence;
 }
 
-/// Takes the longest-standing member who isn't silent.
-void ServedRoom::ChooseMaster()
+void ServedRoom::MakeMaster(RoomMember& member)
 {
-    auto isHeard = [this](const RoomMember* member) { return !IsSilent(*member); };
-    m_master = (*std::ranges::find_if(m_members, isHeard))->actor;
+    m_master = member.actor;
+    member.lastActed = member.lastHeard;
+}
+
+/// The longest-standing other member who isn't silent.
+RoomMember* ServedRoom::Successor() const
+{
+    auto canTakeOver = [this](const RoomMember* member) { return !IsMaster(*member) && !IsLongAgo(member->lastHeard); };
+    auto found = std::ranges::find_if(m_members, canTakeOver);
+    return found == m_members.end() ? nullptr : *found;
 }
 
 void ServedRoom::AnnounceMaster() const
@@ -187,12 +192,13 @@ void ServedRoom::AnnounceMaster() const
     SendToAll(frame.Take());
 }
 
-void ServedRoom::ReplaceSilentMaster()
+void ServedRoom::ReplaceIdleMaster()
 {
     const RoomMember* master = Member(m_master);
-    if (!master || !IsSilent(*master))
+    RoomMember* successor = master && IsLongAgo(master->lastActed) ? Successor() : nullptr;
+    if (!successor)
         return;
-    ChooseMaster();
+    MakeMaster(*successor);
     AnnounceMaster();
 }
 
@@ -208,24 +214,15 @@ bool ServedRoom::Owns(const RoomMember& member, int view) const
     return view > 0 && (view < viewsOfEach ? IsMaster(member) : view / viewsOfEach == member.actor);
 }
 
-/// No member may hide the room from those who look for it in the lobby.
-bool ServedRoom::MayWrite(const RoomMember& member, uint8_t flags, const RawMap& changes) const
+bool ServedRoom::MayWrite(const RoomMember& member, const RawMap& changes) const
 {
     const RawMap::Size size = m_properties.SizeAfter(changes);
-    if (size.entries > m_limits.propertyKeys || std::max(size.bytes, changes.Bytes()) > m_limits.propertyBytes)
-        return false;
-    if (IsMaster(member))
-        return true;
-    auto isForMembers = [&](const auto& entry) {
-        return std::ranges::find(m_memberKeys, entry.first) != m_memberKeys.end();
-    };
-    return flags == 0 && changes.Bytes() <= m_limits.memberWriteBytes &&
-        std::ranges::all_of(changes.Entries(), isForMembers) &&
-        m_listed.SizeAfter(changes.Only(m_lobbyKeys)).bytes <= m_limits.listingBytes;
+    return IsMaster(member) && size.entries <= m_limits.propertyKeys &&
+        std::max(size.bytes, changes.Bytes()) <= m_limits.propertyBytes;
 }
 
-/// A write that isn't allowed is answered with the present values. It doesn't end the sender's link, since what others
-/// have written may have made it too large.
+/// A write that isn't allowed is answered with the present values. It doesn't end the sender's link: he may just have
+/// lost the master role, and what others have written may have made it too large.
 void ServedRoom::Set(RoomMember& sender, FrameReader& from)
 {
     uint8_t changing = from.Byte();
@@ -234,7 +231,7 @@ void ServedRoom::Set(RoomMember& sender, FrameReader& from)
     if (!from.HasEndedWell())
         return;
 
-    const bool isAllowed = MayWrite(sender, changing, changes);
+    const bool isAllowed = MayWrite(sender, changes);
     if (isAllowed)
     {
         m_properties.Change(changes);
@@ -378,8 +375,8 @@ void ServedRoom::PassMaster(RoomMember& sender, FrameReader& from)
     if (!from.HasEndedWell() || !IsMaster(sender))
         return;
     // If the target has left or fallen silent, the sender stays master and is notified.
-    if (const RoomMember* next = Member(actor); next && !IsSilent(*next))
-        m_master = actor;
+    if (RoomMember* next = Member(actor); next && !IsLongAgo(next->lastHeard))
+        MakeMaster(*next);
     AnnounceMaster();
 }
 }

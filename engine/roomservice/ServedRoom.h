@@ -20,6 +20,7 @@ struct RoomMember
     double enteredAt = 0;
     bool hasSpawned = false;   // an object of its own
     double lastHeard = 0;
+    double lastActed = 0;   // in its room, where it may also just answer that it is there
     size_t keptInAll = 0;   // objects and events cached for it, also those that have been removed again
     double usedUntil = 0;   // by then its share of the service covers what it has sent
 };
@@ -30,7 +31,7 @@ class ServedRoom
 {
 public:
     ServedRoom(const RoomLimits& limits, std::string name, std::string lobby);
-    /// Maximum, flags, properties, lobby keys and member keys.
+    /// Maximum, flags, properties and lobby keys.
     void ReadOptions(FrameReader& from);
 
     const std::string& Name() const { return m_name; }
@@ -44,8 +45,8 @@ public:
 
     void Enter(RoomMember& member);
     void Leave(RoomMember& member);
-    /// Gives the role of a master who has fallen silent to another member. The old one stays in the room.
-    void ReplaceSilentMaster();
+    /// Gives the role of a master who does nothing to another member. The old one stays in the room.
+    void ReplaceIdleMaster();
 
     void Set(RoomMember& sender, FrameReader& from);
     void Event(RoomMember& sender, FrameReader& from);
@@ -66,12 +67,13 @@ private:
     };
 
     bool IsMaster(const RoomMember& member) const { return member.actor == m_master; }
-    const RoomMember* Member(int actor) const;
-    bool IsSilent(const RoomMember& member) const;
-    void ChooseMaster();
+    RoomMember* Member(int actor) const;
+    bool IsLongAgo(double time) const;
+    void MakeMaster(RoomMember& member);
+    RoomMember* Successor() const;
     void AnnounceMaster() const;
     bool Owns(const RoomMember& member, int view) const;
-    bool MayWrite(const RoomMember& member, uint8_t flags, const RawMap& changes) const;
+    bool MayWrite(const RoomMember& member, const RawMap& changes) const;
     void Keep(RoomMember& sender, KeptFrame kept);
     bool IsOverQuota(const std::function<bool(const KeptFrame&)>& isCounted) const;
     void LimitLegacy();
@@ -86,7 +88,6 @@ private:
     RawMap m_properties;
     RawMap m_listed;   // those of them that the lobby's list shows
     std::vector<std::string> m_lobbyKeys;
-    std::vector<std::string> m_memberKeys;
     std::vector<RoomMember*> m_members;   // by actor
     /// The `usedUntil` of their last members. The next ones take it over, so coming back brings no new share.
     std::multiset<double> m_freeSeats;

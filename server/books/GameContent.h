@@ -14,7 +14,7 @@ struct GameContent
 
     std::string Version;   // of the game
     engine::Json Options;
-    std::string PriceList;   // digest of the options: a running game may still have those of before a restart
+    std::string PriceList;   // digest of the options
     engine::Json Rules;
     std::string PageLayout;   // HTML around every web page
     engine::Json PageTexts;   // their translations

@@ -5,21 +5,6 @@
 namespace server
 {
 
-/// A leap of the server's time, ahead or back. Stored times move with it when they are of something that has begun
-/// since `First`: so a battle keeps its age, and premium time, an upgrade or a ban what is left of it.
-struct TimeLeap
-{
-    int64_t First;   // before the leap
-    int64_t Seconds;
-    int64_t Now;   // after it
-
-    /// `duration` is that of what ends at `time`.
-    constexpr int64_t Moved(int64_t time, int64_t duration = 0) const
-    {
-        return time > 0 && time - duration >= First ? time + Seconds : time;
-    }
-};
-
 constexpr int64_t Hour = 3600;
 constexpr int64_t Day = 24 * Hour;
 constexpr int64_t Week = 7 * Day;

@@ -22,13 +22,6 @@ constexpr CurrencyType CofferOrder[]{CurrencyType::Gold, CurrencyType::Silver, C
 /// "buffs" are named by "buffId", "consumables" by "consumableId".
 std::string IdKey(std::string_view list) { return std::string(list.substr(0, list.size() - 1)) + "Id"; }
 
-/// Nobody could pay while the server was off, so after a pause there is some time for it.
-bool MayClansEnd(Books& books)
-{
-    constexpr int64_t timeToPay = Week;
-    return books.Now >= books.Store.Number("SELECT max(value) FROM marks WHERE name = 'end_of_pause'") + timeToPay;
-}
-
 }
 
 std::optional<Clan> Clan::Load(Books& books, int id)
@@ -41,7 +34,7 @@ std::optional<Clan> Clan::Load(Books& books, int id)
         clan = Clan(books, id, Json::Parse(row.Text(0)).value());
     }
     clan->LoadMembers();
-    if (clan->m_state["maintenanceEnds"].Whole() + GraceAfterUpkeep > books.Now || !MayClansEnd(books))
+    if (clan->EndsAt() > books.Now)
         return clan;
     clan->End();
     return std::nullopt;
@@ -92,8 +85,6 @@ bool Clan::IsTaken(Books& books, const std::string& name)
 
 void Clan::EndAbandoned(Books& books)
 {
-    if (!MayClansEnd(books))
-        return;
     constexpr int mostAtOnce = 20;
     std::vector<int> abandoned;
     for (Rows rows = books.Store.Query(
@@ -141,6 +132,14 @@ void Clan::ProlongUpkeep(bool premium)
     prolong("maintenanceEnds");
     if (premium)
         prolong("premiumEnds");
+}
+
+/// Nobody could pay while the server was off, so after a pause there is some time for it.
+int64_t Clan::EndsAt() const
+{
+    constexpr int64_t timeToPay = Week;
+    const int64_t pause = m_books->Store.Number("SELECT value FROM marks WHERE name = 'end_of_pause'");
+    return std::max(m_state["maintenanceEnds"].Whole() + GraceAfterUpkeep, pause + timeToPay);
 }
 
 int64_t Clan::Coffers(CurrencyType currency) const { return m_state["coffers"][NameOf(currency)].Whole(); }
@@ -259,6 +258,7 @@ Json Clan::DescribeCard() const
         {"level", Level()},
         {"commonFee", m_state["commonFee"]},
         {"maintenanceEnds", m_state["maintenanceEnds"]},
+        {"clanEnds", EndsAt()},
         {"maintenancePremium", IsPremium()},
         {"premiumEnds", m_state["premiumEnds"]},
         {"membersCount", int(m_members.size())},

@@ -51,6 +51,8 @@ public:
     Amount Upkeep(bool premium) const;
     /// Adds a period of upkeep. Premium days come first; standard ones that were paid before follow them.
     void ProlongUpkeep(bool premium);
+    /// When the clan is dissolved, unless somebody pays its upkeep.
+    int64_t EndsAt() const;
     bool IsPremium() const { return m_state["premiumEnds"].Whole() > m_books->Now; }
     /// What the member pays: his own choice, but at least the common fee.
     int FeeOf(const ClanMember& member) const { return std::max(member.ChosenFee, m_state["commonFee"].Int()); }

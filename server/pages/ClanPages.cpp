@@ -47,6 +47,7 @@ void Found(Exchange& exchange)
     Books& books = exchange.Books;
     Player& player = exchange.Player();
     const Json& rules = ClanRules(exchange);
+    Require(IsInFont(exchange.Text("name")), Error::INTERNAL_UNKNOWN_LETTERS);
     const std::optional<std::string> name =
         AcceptedName(exchange.Text("name"), rules["minLengthClanName"].Int(), rules["maxLengthClanName"].Int());
     Require(name.has_value(), Error::CLAN_INVALID_NAME);

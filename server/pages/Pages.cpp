@@ -69,6 +69,9 @@ HttpAnswer Pages::Refused(Exchange& exchange, Error reason)
     static const std::map<Error, const char*> texts{
         {Error::PLAYER_UNKNOWN_TOKEN, "Please open this page from within the game."},
         {Error::SHOP_NOT_ENOUGH_MONEY, "You don't have enough money."},
+        {Error::INTERNAL_INVALID_FEEDBACK_MESSAGE, "A message needs text, and has room for 4 000 characters."},
+        {Error::INTERNAL_FEEDBACK_MESSAGES_LIMIT_EXCEEDED, "You have written enough for today."},
+        {Error::INTERNAL_UNKNOWN_LETTERS, "The game can't show some of these letters."},
         {Error::CLAN_INVALID_NAME, "A clan can't have this name."},
         {Error::CLAN_INVALID_DESCRIPTION, "A clan can't have this motto."},
         {Error::CLAN_NAME_ALREADY_EXIST, "Another clan has this name."},

@@ -99,7 +99,7 @@ void GameDay::Begin(Books& books, Player& player)
 
 bool GameDay::IsOver(const Books& books, const Player& player)
 {
-    return books.Now >= player["NextDayServerTime"].Whole();
+    return player["NextDayServerTime"].Whole() != EndOfDay(books.Now);   // later, if an older server's clock was ahead
 }
 
 bool GameDay::Renew(Books& books, Player& player)
@@ -109,14 +109,21 @@ bool GameDay::Renew(Books& books, Player& player)
 
     int64_t lastDayEnded = player["NextDayServerTime"].Whole();
     bool cameYesterday = books.Now < lastDayEnded + Day;
-    int daysInARow = cameYesterday ? player["DaysInARow"].Int() + 1 : 1;
-    int bonuses = std::max<int>(books.Content.Options["DailyBonus"].Items().size(), 1);
-    player.Change("DaysInARow") = daysInARow;
-    player.Edit("DailyBonusIndex") = (daysInARow - 1) % bonuses;
-    player.Change("DailyBonusIsObtained") = false;
+    player.Change("DaysInARow") = cameYesterday ? player["DaysInARow"].Int() + 1 : 1;
+    if (player["DailyBonusIsObtained"].Bool())   // the last one may still be on the screen, so it is taken first
+    {
+        player.Edit("DailyBonusIndex") = IndexOfBonus(books, player);
+        player.Change("DailyBonusIsObtained") = false;
+    }
     PayFinishedTasks(player, lastDayEnded / Day);
     Begin(books, player);
     return true;
+}
+
+int GameDay::IndexOfBonus(const Books& books, const Player& player)
+{
+    const int bonuses = std::max(int(books.Content.Options["DailyBonus"].Count()), 1);
+    return (player["DaysInARow"].Int() - 1) % bonuses;
 }
 
 const Json& GameDay::BonusOf(const Json& day, const Player& player)

@@ -23,6 +23,10 @@ bool Renew(Books& books, Player& player);
 /// Pays the reward of a task. Returns false when the task isn't finished, or was paid before.
 bool PayTask(Player& player, engine::Json& task);
 
+/// Which entry of the options' "DailyBonus" the present day brings. A player who hasn't taken the last one gets that
+/// first.
+int IndexOfBonus(const Books& books, const Player& player);
+
 /// What a day of the options' "DailyBonus" pays. Experience is of no use to whoever had researched every car when the
 /// options were sent to him, so he finds silver in its place.
 const engine::Json& BonusOf(const engine::Json& day, const Player& player);

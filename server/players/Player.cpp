@@ -27,25 +27,6 @@ const char* BalanceKey(KV::CurrencyType currency)
     }
 }
 
-constexpr const char* PremiumPurchases = "PremiumPurchases";
-
-/// Each purchase prolongs the premium time, or starts it when it is over.
-int64_t EndOfPremium(const Json& purchases)
-{
-    int64_t end = 0;
-    for (const Json& purchase : purchases.Items())
-        end = std::max(end, purchase["time"].Whole()) + purchase["seconds"].Whole();
-    return end;
-}
-
-/// Turns the first two purchases into one, at the time of the second, of all that was left then.
-void JoinFirstTwo(std::vector<Json>& purchases)
-{
-    const int64_t end = EndOfPremium(Json::List({purchases[0], purchases[1]}));
-    purchases.erase(purchases.begin());
-    purchases[0].Set("seconds", end - purchases[0]["time"].Whole());
-}
-
 }
 
 int Player::Level() const { return LevelOf(m_record["Experience"].Int()); }
@@ -94,32 +75,9 @@ void Player::EarnExperience(int64_t points)
             std::min<int64_t>(m_record["Experience"].Whole() + points, std::numeric_limits<int>::max());
 }
 
-/// The purchases are kept, since a leap of the server's time moves only the recent ones.
 void Player::AddPremium(int64_t seconds, int64_t now)
 {
-    constexpr size_t mostPurchases = 5;
-    Json& purchases = Take(PremiumPurchases);
-    const int64_t end = m_record["VipExpiration"].Whole();
-    if (EndOfPremium(purchases) != end)   // an older server has sold it
-        purchases = Json::List({Json::Object({{"time", 0}, {"seconds", end}})});
-    if (purchases.Count() >= mostPurchases)
-        JoinFirstTwo(purchases.Items());
-    purchases.Add(Json::Object({{"time", now}, {"seconds", seconds}}));
-    Change("VipExpiration") = EndOfPremium(purchases);
-}
-
-/// Premium time of before this was stored keeps its end.
-void Player::MovePremium(const TimeLeap& leap)
-{
-    if (m_record[PremiumPurchases].Count() == 0)
-        return;
-    Json purchases = m_record[PremiumPurchases];
-    for (Json& purchase : purchases.Items())
-        purchase.Set("time", leap.Moved(purchase["time"].Whole()));
-    if (purchases == m_record[PremiumPurchases])
-        return;
-    Edit("VipExpiration") = EndOfPremium(purchases);
-    Edit(PremiumPurchases) = std::move(purchases);
+    Change("VipExpiration") = std::max(m_record["VipExpiration"].Whole(), now) + seconds;
 }
 
 void Player::Pay(const Amount& amount)

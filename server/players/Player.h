@@ -53,8 +53,6 @@ public:
     void EarnExperience(int64_t points);
     /// Prolongs the premium account, or starts it when it is over.
     void AddPremium(int64_t seconds, int64_t now);
-    /// After a leap of the server's time, what was bought since the machine's start lasts as long as it would have.
-    void MovePremium(const TimeLeap& leap);
     /// Refused when the balance doesn't cover it.
     void Pay(const Amount& amount);
 

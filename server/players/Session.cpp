@@ -28,8 +28,8 @@ std::pair<Session, std::string> Session::Open(Books& books, int player)
     Session session;
     session.m_key = StoredKey(token);
     session.m_player = player;
-    books.Store.Run(
-        "INSERT INTO sessions (token, player, last_used) VALUES (?, ?, ?)", session.m_key, player, books.Now);
+    books.Store.Run("INSERT INTO sessions (token, player, last_used, price_list) VALUES (?, ?, ?, ?)", session.m_key,
+        player, books.Now, books.Content.PriceList);
     return {std::move(session), std::move(token)};
 }
 
@@ -76,8 +76,9 @@ std::string Session::Renew(Books& books)
     std::string token = engine::Secret(16);
     const std::string key = StoredKey(token);
     books.Store.Run("DELETE FROM sessions WHERE player = ? AND token <> ?", m_player, m_key);
-    books.Store.Run("INSERT INTO sessions (token, player, send_profile, last_used) VALUES (?, ?, ?, ?)", key, m_player,
-        int(m_needsProfile), books.Now);
+    books.Store.Run("INSERT INTO sessions (token, player, send_profile, last_used, price_list) "
+                    "SELECT ?, ?, ?, ?, price_list FROM sessions WHERE token = ?",
+        key, m_player, int(m_needsProfile), books.Now, m_key);
     books.Store.Run("UPDATE sessions SET ends = ? WHERE token = ?", books.Now + longestUnderWay, m_key);
     m_key = key;
     return token;
@@ -87,6 +88,13 @@ void Session::ProfileSent(Books& books)
 {
     if (std::exchange(m_needsProfile, false))
         Write(books);
+}
+
+bool Session::KnowsPrices(Books& books) const
+{
+    return books.Store
+        .Query("SELECT 1 FROM sessions WHERE token = ? AND price_list = ?", m_key, books.Content.PriceList)
+        .Next();
 }
 
 void Session::Write(Books& books)

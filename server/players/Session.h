@@ -27,6 +27,8 @@ public:
     /// Ends all sessions of the player and returns the token of a new one for this client, which carries on with it.
     std::string Renew(Books& books);
     void ProfileSent(Books& books);
+    /// Whether the client has loaded the present options. A running game may still have those of before a restart.
+    bool KnowsPrices(Books& books) const;
 
 private:
     void Write(Books& books);

@@ -24,6 +24,7 @@ void ChangeNickName(Exchange& exchange)
     const std::string& typed = exchange.Text("nick");
     if (Trimmed(typed) != player["NickName"].Text())   // it is when the first answer was lost
     {
+        Require(IsInFont(typed), Http::Error::INTERNAL_UNKNOWN_LETTERS);
         const std::optional<std::string> name = AcceptedName(typed, shortest, longest);
         Require(name && !Players::IsTaken(exchange.Books, *name, player.Id()), Http::Error::INTERNAL_INVALID_NICKNAME);
         if (player["NickEntered"].Bool())
@@ -48,16 +49,14 @@ void AcceptAgreement(Exchange& exchange) { exchange.Player().Take("eula") = true
 /// Sent each time the window is closed; a day is paid once. A window left open over midnight pays the day it shows.
 void GetDailyBonus(Exchange& exchange)
 {
-    Player& player = exchange.PlayerOfShownDay();
-    if (player["DailyBonusIsObtained"].Bool())
-        GameDay::Renew(exchange.Books, player);
+    Player& player = exchange.Player();
     const std::vector<Json>& days = exchange.Books.Content.Options["DailyBonus"].Items();
-    if (size_t day = player["DailyBonusIndex"].Int(); !player["DailyBonusIsObtained"].Bool() && day < days.size())
-    {
-        player.Earn(Amount(GameDay::BonusOf(days[day], player)));
-        player.Change("DailyBonusIsObtained") = true;
-    }
-    GameDay::Renew(exchange.Books, player);
+    const int day = player["DailyBonusIndex"].Int(), today = GameDay::IndexOfBonus(exchange.Books, player);
+    if (player["DailyBonusIsObtained"].Bool() || day >= int(days.size()))
+        return;
+    player.Earn(Amount(GameDay::BonusOf(days[day], player)));
+    player.Edit("DailyBonusIndex") = today;
+    player.Change("DailyBonusIsObtained") = day == today;
 }
 
 /// Pays one level, as the client opens one window for each.

@@ -266,6 +266,9 @@ constexpr const char* Versions[]{
     R"(
     INSERT INTO marks VALUES ('server', abs(random() % 4294967296));   -- tells its cookies from those of other servers
     )",
+    R"(
+    ALTER TABLE sessions ADD COLUMN price_list TEXT NOT NULL DEFAULT '';   -- digest of the options that the game loaded
+    )",
 };
 
 }

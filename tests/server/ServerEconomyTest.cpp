@@ -355,8 +355,11 @@ TEST_F(ServerEconomyTest, ARunningGameIsToldOfNewPrices)
     });
     Start();
     client.Connect(gameServer->Url());
+    TestClient secondGame = client;
+    secondGame.Enter();
     EXPECT_EQ(Do(DataKey::BuyUnit, car), BadRequest);
     EXPECT_TRUE(answer["needsNewStart"].Bool());
+    EXPECT_FALSE(secondGame.Ask("/data/BuyUnit", car)["needsNewStart"].Bool(true));
 }
 
 /// The second upgrade takes 5 minutes, and half a minute less costs a gold less.

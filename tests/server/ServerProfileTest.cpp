@@ -84,6 +84,20 @@ TEST_F(ServerProfileTest, EachDayInARowPaysMore)
     }
 }
 
+/// The chat asks for news all the time.
+TEST_F(ServerProfileTest, ABonusThatWasOnTheScreenAtMidnightIsPaid)
+{
+    Enter();
+    now = profile["NextDayServerTime"].Whole();
+    client.Ask("/data/GetChatMessages");
+    for (const int silver : {500, 1000, 0})
+    {
+        const int before = profile["Silver"].Int();
+        Do(DataKey::GetDaily);
+        EXPECT_EQ(profile["Silver"].Int() - before, silver);
+    }
+}
+
 TEST_F(ServerProfileTest, EachLevelPaysOnce)
 {
     EditTable("rules", [](Json& rules) { rules.At("newPlayer").At("record").Set("Experience", 1500); });

@@ -1,5 +1,6 @@
 #include "engine/base/Files.h"
 #include "server/books/GameContent.h"
+#include "server/books/Time.h"
 #include "server/store/Database.h"
 #include "tests/server/ServerPlayerTest.h"
 
@@ -56,6 +57,14 @@ TEST_F(ServerUpgradeTest, CarsGetTheirPresentLoadOfShells)
         for (const Json& item : profile["Tavro"][std::to_string(id)]["consumables"].Items())
             if (item["id"].Int() == server::Item::SilverShells)
                 EXPECT_EQ(item["count"].Int(), model.MaxSilverShells) << "vehicle " << id;
+}
+
+TEST_F(ServerUpgradeTest, ANewDayComesThoughTheOldServersClockWasAhead)
+{
+    server::Database(options.Database)
+        .Run("UPDATE records SET record = json_set(record, '$.NextDayServerTime', ?)", now + 4000 * 86400);
+    EnterAs(1);
+    EXPECT_EQ(profile["NextDayServerTime"].Whole(), server::EndOfDay(now));
 }
 
 TEST_F(ServerUpgradeTest, ARunningGameGoesOn)

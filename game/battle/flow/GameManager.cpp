@@ -13,7 +13,6 @@
 #include "game/core/values/Settings.h"
 #include "game/interfaces/battle/ISpawnPoints.h"
 #include "game/interfaces/battle/statistics/IStatistics.h"
-#include "game/interfaces/clans/IUIClan.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IDevelopmentData.h"
 #include "game/interfaces/data/IMainData.h"
@@ -30,7 +29,6 @@
 #include "game/interfaces/multiplayer/IMatchMaker.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/PlayerController.h"
-#include "game/interfaces/multiplayer/RoomKey.h"
 #include "game/interfaces/multiplayer/Stage.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/MessageBoxType.h"
@@ -139,21 +137,7 @@ void GameManager::OnPhotonJoinedRoom(EventId, const EventInfo&)
     m_rooms->RefreshTime();
     m_timeInRoom = m_rooms->Time();
     StopRoutine(m_ownFirstSpawnRoutine);
-
-    AddClanToRoom();
     m_ownFirstSpawnRoutine = RunRoutine(OwnFirstSpawn());
-}
-
-/// The list has an entry for each member. Any of them can lengthen it, until no other may write it back.
-void GameManager::AddClanToRoom()
-{
-    Ref<Room> room = m_rooms->CurrentRoom();
-    std::vector<int> clans = room->Properties().Get(RoomKey::Clans).Or(std::vector<int>());
-    Ref<IUIClan> clan = m_profile->Clan().As<IUIClan>();
-    clans.push_back(clan ? clan->ID() : -1);
-    if (const size_t most = size_t(GameData::options->maxPlayers); clans.size() > most)
-        clans.erase(clans.begin(), clans.end() - ptrdiff_t(most));
-    room->SetProperties({{RoomKey::Clans, clans}});
 }
 
 Routine GameManager::OwnFirstSpawn()

@@ -57,7 +57,6 @@ private:
     // In the room
     void OnImMaster(EventId id, const EventInfo& info);
     void OnPhotonJoinedRoom(EventId id, const EventInfo& info);
-    void AddClanToRoom();
     engine::Routine OwnFirstSpawn();
     void StartBattleReport(bool roomWasFulled);
     void OnStartAnswered(bool isAccepted);

@@ -6,15 +6,11 @@
 #include "engine/scene/inject/Services.h"
 #include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
-#include "game/core/values/Clamper.h"
-#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
-#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/maps/MapId.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/IConnector.h"
 #include "game/interfaces/multiplayer/IMatchMaker.h"
-#include "game/interfaces/multiplayer/RoomKey.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 
@@ -24,14 +20,9 @@ namespace KV
 {
 namespace
 {
-constexpr float longestJoinWait = 4;   // seconds
-constexpr float longestWaitForOpening = 5;
+constexpr double longestWaitForOpening = 5;   // seconds
 constexpr double longestSearch = 20;
-
-float RandomTime() { return Clamper(longestJoinWait).RandomValue(); }
-
-/// A room is hidden once its battle begins, so each of the listed ones is open or about to.
-bool IsOfMode(const RoomInfo& room) { return room.properties.Get(RoomKey::Mode) == int(GameData::Mode()); }
+constexpr double pause = 2;   // before the next try to open a room
 }
 
 void RoomSearch::StepCreate()
@@ -44,85 +35,68 @@ void RoomSearch::Reset(MapId map)
 {
     StopRoutine(m_search);
     m_map = map;
+    m_refusedSince.reset();
 }
 
-/// Each change in the list of rooms starts the wait anew. But anybody can change it all the time.
 void RoomSearch::OnRoomListReceived(EventId, const EventInfo&)
 {
     m_logger->Verbose("OnRoomListReceived");
-    if (!m_search.IsRunning() || !HasLastedLong())
-        Begin();
+    if (!m_search.IsRunning())
+        Begin(0);
 }
 
-void RoomSearch::Begin()
+void RoomSearch::Begin(double delay)
 {
     StopRoutine(m_search);
-    m_search = RunRoutine(WaitForRandomTime());
+    m_search = RunRoutine(EnterRoom(delay));
 }
-
-bool RoomSearch::HasLastedLong() const { return Time().SceneTime() >= longestSearch; }
-
-/// Players who press Battle together must not all create a room: whoever waits longer finds the first one's.
-Routine RoomSearch::WaitForRandomTime()
-{
-    co_await Seconds(RandomTime());
-    if (!HasRoom())
-        co_await Seconds(TimeToOwnTurn());
-    if (HasRoom() && !HasOpenRoom())
-        co_await Seconds(longestWaitForOpening);
-    m_rooms->RefreshTime();
-    JoinRoom(ChooseRoom());
-}
-
-/// In every few seconds of the clock that all share, each player has a moment of his own to open a room. So two friends
-/// never do it at once, and the later one sees the other's.
-double RoomSearch::TimeToOwnTurn() const
-{
-    constexpr int turns = 16;
-    constexpr double turn = 0.25;   // seconds, in which the others hear of a new room
-    constexpr double round = turns * turn;
-    const double own = m_profile->ID() % turns * turn;
-    return std::fmod(own - std::fmod(m_rooms->Time(), round) + round, round);
-}
-
-bool RoomSearch::HasRoom() const { return std::ranges::any_of(m_rooms->Rooms(), IsOfMode); }
 
 /// A new room is closed until the game server has answered its creator.
-bool RoomSearch::HasOpenRoom() const
+Routine RoomSearch::EnterRoom(double delay)
 {
-    return std::ranges::any_of(m_rooms->Rooms(), [](const RoomInfo& room) { return room.open && IsOfMode(room); });
+    co_await Seconds(delay);
+    m_rooms->RefreshTime();
+    m_requestedRoom = ChooseRoom();
+    if (m_requestedRoom.empty())
+        co_return;
+    m_logger->Log("Try to join room '{0}'", m_requestedRoom);
+    const double end = Time().Time() + longestWaitForOpening;
+    co_await Until([=, this] { return !IsAboutToOpen(m_requestedRoom) || Time().Time() >= end; });
+    m_rooms->Join(m_requestedRoom);
 }
 
-/// Prefers the room that was found in the hangar.
+bool RoomSearch::IsAboutToOpen(const std::string& name) const
+{
+    return std::ranges::any_of(m_rooms->Rooms(), [&](const RoomInfo& room) { return room.name == name && !room.open; });
+}
+
+/// Prefers the room that was found in the hangar. The name is empty when the matchmaker creates a room instead, or
+/// loads the map of another one.
 std::string RoomSearch::ChooseRoom()
 {
     std::string found = IMatchMaker::SelectedRooms->Get(m_map);
-    return !found.empty() && m_matchMaker->CanJoin(found) ? found : SelectRoom();
+    return m_matchMaker->CanJoin(found) ? found : m_matchMaker->SelectRoom(int(m_map), true, m_mainData->Group());
 }
 
-/// Returns an empty name when the matchmaker creates a room instead, or loads the map of another one.
-std::string RoomSearch::SelectRoom() { return m_matchMaker->SelectRoom(int(m_map), true, m_mainData->Group()); }
-
-void RoomSearch::JoinRoom(const std::string& name)
-{
-    m_requestedRoom = name;
-    if (name.empty())
-        return;
-    m_logger->Log("Try to join room '{0}'", name);
-    m_rooms->Join(name);
-}
-
-/// The room has closed or filled up meanwhile, or the service has no place for one of the player's own.
+/// The room has closed or filled up meanwhile. Or else the player wanted to open his own: then somebody was faster, and
+/// his room is there now, or the service has no place for another.
 void RoomSearch::OnJoinRoomFailed(EventId, const EventInfo&)
 {
     m_logger->Log("[{0} OnJoinRoomFailed!]", Here().Name);
+    const double now = Time().Time();
     if (!m_requestedRoom.empty())
-    {
         m_matchMaker->AvoidRoom(m_requestedRoom);
-        return JoinRoom(SelectRoom());
-    }
-    if (!HasLastedLong())
-        return Begin();
+    else if (!m_refusedSince)
+        m_refusedSince = now;
+    else if (now - *m_refusedSince < longestSearch)
+        return Begin(pause);
+    else
+        return GiveUp();
+    Begin(0);
+}
+
+void RoomSearch::GiveUp()
+{
     Services::Active().Get<IConnector>()->ForcedDisconnect([] {});
     Tell(*m_ui, Message::MessageBox,
         {MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle", NameOf(RoomCause::DisconnectByServerUserLimit),

@@ -14,7 +14,6 @@ class EventInfo;
 class ILogger;
 class IMainData;
 class IMatchMaker;
-class IProfile;
 class IUI;
 enum class EventId : int;
 enum class MapId : int;
@@ -31,24 +30,20 @@ public:
 
 private:
     void OnRoomListReceived(EventId id, const EventInfo& info);
-    void Begin();
-    bool HasLastedLong() const;
-    engine::Routine WaitForRandomTime();
-    double TimeToOwnTurn() const;
-    bool HasRoom() const;
-    bool HasOpenRoom() const;
+    void Begin(double delay);
+    engine::Routine EnterRoom(double delay);
+    bool IsAboutToOpen(const std::string& name) const;
     std::string ChooseRoom();
-    std::string SelectRoom();
-    void JoinRoom(const std::string& name);
     void OnJoinRoomFailed(EventId id, const EventInfo& info);
+    void GiveUp();
 
     MapId m_map = {};
     std::string m_requestedRoom;   // empty: one of the player's own
+    std::optional<double> m_refusedSince;   // a room of the player's own
     engine::Run m_search;
 
     engine::Injected<IMainData> m_mainData;
     engine::Injected<IMatchMaker> m_matchMaker;
-    engine::Injected<IProfile> m_profile;
     engine::Injected<IUI> m_ui;
     engine::Injected<engine::RoomClient> m_rooms;
     engine::Injected<ILogger> m_logger{"battle"};

@@ -38,9 +38,13 @@ Routine RoomWatch::WaitForBattle()
         left = std::min(left, TimeToClose());
         const int delay = seconds - (countdown - left);
         if (delay >= LongestDelay())
+            co_return AvoidRoom();
+        if (m_matchMaker->IsOneTooManyOfHisClan())
             co_return LookForAnotherRoom();
         co_await Seconds(1);
     }
+    if (IsInBattle())
+        m_matchMaker->OnBattleBegun();
 }
 
 /// Without the master's object there is no clock, and so no end.
@@ -65,10 +69,15 @@ int RoomWatch::LongestDelay() const
     return isClosed && hasTeam ? longestPreparation : longestDelay;
 }
 
-void RoomWatch::LookForAnotherRoom()
+void RoomWatch::AvoidRoom()
 {
     m_logger->Warning("Nobody runs the room '{0}'. Looking for another", m_room->Name());
     m_matchMaker->AvoidRoom(m_room->Name());
+    LookForAnotherRoom();
+}
+
+void RoomWatch::LookForAnotherRoom()
+{
     m_connector->ForcedDisconnect([] {});
     m_ui->Event(Message::LoadMapRequest, {MapType::Battle, m_sceneManager->CurrentMap()->Path()});
 }

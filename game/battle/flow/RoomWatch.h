@@ -32,6 +32,7 @@ private:
     bool IsInBattle() const;
     int TimeToClose() const;
     int LongestDelay() const;
+    void AvoidRoom();
     void LookForAnotherRoom();
 
     engine::Ref<engine::Room> m_room;

@@ -104,6 +104,7 @@ void ChatControllerCommon::OnWindowClosed()
 {
     m_currentChatTab = ChatTab::Country;
     m_lastSent.Clear();
+    m_hasAnswer = false;
     m_rooms.Close();
     PollAnew();   // so that the next opening needn't wait for its turn
 }
@@ -199,10 +200,13 @@ void ChatControllerCommon::OnLines(DataKey key, bool success, const Params& para
     const int64_t banLeft = std::max<int64_t>(ExtractOrDefault<int64_t>(answer, "ban", 0), 0) -
         int64_t(GameData::CorrectedCurrentTimeStamp());
     if (IsSend(key) && (!success || banLeft > 0))
-        m_lastSent.Clear();
+        ReturnLine(parameters);
     if (!success)
         return;
-    ShowBan(banLeft);
+    // Whoever may not write can still read. So he is told when he opens the chat, and after each line.
+    const bool hasJustOpened = m_rooms.AreOpen() && !std::exchange(m_hasAnswer, true);
+    if (banLeft > 0 && (IsSend(key) || hasJustOpened))
+        ShowBan(banLeft);
     if (!m_rooms.AreOpen())
         return;
     const Numbers asked = PickByValue<Numbers>(parameters);
@@ -212,10 +216,19 @@ void ChatControllerCommon::OnLines(DataKey key, bool success, const Params& para
         TakeRooms(key, answer["messages"], asked);
 }
 
+/// Gives a line that couldn't be sent back to the window.
+void ChatControllerCommon::ReturnLine(const Params& parameters)
+{
+    m_lastSent.Clear();
+    const auto fields = PickByValue<OrderedMap<std::string, std::string>>(parameters);
+    const std::string text = fields.Get("message");
+    const std::optional<ChatTab> tab = Parse<ChatTab>(fields.Get("room"), ParseRules::AnyCase);
+    if (tab && !m_stickers.Sells(text))
+        Event(Message::DataResponse, {DataType::UI, DataKey::SetChatMessage, false, *tab, text});
+}
+
 void ChatControllerCommon::ShowBan(int64_t secondsLeft)
 {
-    if (secondsLeft <= 0 || KELGUI::WindowExists(KELWindow::MessageBox))   // else each poll would queue one more box
-        return;
     const std::string rest = KELTools::GetTimeString(int(std::min<int64_t>(secondsLeft, INT_MAX)));
     Event(Message::LayoutRequest,
         {KELWindow::MessageBox, "UI_MB_BannedMsg", m_localization->Localize("UI_MB_Ban_Text") + " " + rest, "UI_OK"});

@@ -52,6 +52,7 @@ private:
     // Answers
     void OnResponse(const engine::Params& parameters);
     void OnLines(DataKey key, bool success, const engine::Params& parameters);
+    void ReturnLine(const engine::Params& parameters);
     void ShowBan(int64_t secondsLeft);
     void TakeRooms(DataKey key, const engine::Json& rooms, const Numbers& asked);
     void TakeClanRoom(const engine::Json& answer, const Numbers& asked);
@@ -67,6 +68,7 @@ private:
     ChatTab m_currentChatTab = ChatTab::Country;
     engine::Run m_pollRoutine;
     bool m_inProcess = false;   // a poll or a sent line waits for its answer
+    bool m_hasAnswer = false;   // one has come since the window was opened
     engine::OrderedMap<ChatTab, std::string> m_lastSent;   // since the window was opened or a line failed
 
     engine::Injected<ISceneManager> m_sceneManager;

@@ -7,8 +7,8 @@
 #include "engine/widgets/Text.h"
 #include "game/interfaces/chat/ChatUserType.h"
 #include "game/interfaces/chat/IUIPlayerInfo.h"
-#include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/NIMBOTools.h"
+#include "game/ui/framework/text/ChatLine.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 
@@ -134,7 +134,7 @@ int ItemChat::ShowSticker(int stickerSize)
 int ItemChat::ShowText(int interval)
 {
     constexpr int lineHeight = 60;
-    const std::string message = KELGUI::LocalizeIfKey(m_content->Message());   // a quick phrase is a key
+    const std::string message = ShownChatLine(m_content->Message());
     KELWidget& text = *View().GetWidget("Text");
     text.SetPlain(Replaced(message, "\n", " "));
     return std::max(interval, lineHeight * int(text.Text()->Lines().size()));

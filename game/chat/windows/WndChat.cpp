@@ -80,6 +80,11 @@ void WndChat::KELEventHandler(KELEvent event, KELParams& param)
         m_currentPanel->View().Disable();   // another player's card covers the chat
         Selection::Select(nullptr);
         return m_inputCont->View().PlayAnimation(KELAnimationEvent::Cease);
+    case KELEvent::DataResponse:
+        if (param.Get<DataKey>() != DataKey::SetChatMessage)   // which windows hear of only when it has failed
+            return;
+        m_unsent[param.Get<ChatTab>()].push_back(param.String());
+        return TakeBackLine();
     case KELEvent::SmileKitBought:
         return m_stickers->ShowOwned();
     case KELEvent::ClanMemberOffer:
@@ -190,6 +195,7 @@ void WndChat::ShowPanel(const Ref<ChatPanel>& panel)
     m_inputCont->View().SetWidget("Hint", error.empty() || isClan ? "UI_ChatHint_" + NameOf(tab) : error);
     ShowInput(error.empty() || !isClan);
     PlacePanel();
+    TakeBackLine();
 }
 
 /// The clan's room leaves the top to the requests to join, if there are any.
@@ -265,6 +271,17 @@ void WndChat::OutgoingMessage(const std::string& text)
         return;
     NIMBOTools::DataRequest({DataType::UI, DataKey::SetChatMessage, tab, text});
     KELGUI::Event(KELEvent::OutgoingChatMessage, {text});
+    TakeBackLine();
+}
+
+/// A line that couldn't be sent stands in the field again, once nothing else does and its room is shown.
+void WndChat::TakeBackLine()
+{
+    std::deque<std::string>& lines = m_unsent[m_currentPanel->Tab()];
+    if (lines.empty() || !m_field->Content().empty())
+        return;
+    m_field->SetContent(lines.front());
+    lines.pop_front();
 }
 
 void WndChat::SendSticker(VNController& sticker)

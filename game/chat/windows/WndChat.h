@@ -16,6 +16,7 @@ class ClanOffers;
 class IChatControllerCommon;
 class StickerButton;
 enum class ChatPopupButton : int;
+enum class ChatTab : int;
 
 /// The hangar's chat: a panel for each tab, and the input. The stickers, the pop-up of a row and the requests to join
 /// the clan are controllers of their own.
@@ -50,6 +51,7 @@ private:
 
     // Writing
     void OutgoingMessage(const std::string& text);
+    void TakeBackLine();
     void SendSticker(VNController& sticker);
     std::string AccessError() const;
     bool CheckRoomAccess();
@@ -72,6 +74,7 @@ private:
 
     std::vector<engine::Ref<ChatPanel>> m_panels;   // a tab button's view index is a position here
     engine::Ref<ChatPanel> m_currentPanel;
+    std::map<ChatTab, std::deque<std::string>> m_unsent;   // lines that couldn't be sent and wait for the field
 
     engine::Injected<IChatControllerCommon> m_chatControllerCommon;
 };

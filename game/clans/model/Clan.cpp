@@ -25,6 +25,7 @@ namespace KV
 namespace
 {
 constexpr int day = 86'400;
+constexpr int grace = 60 * day;   // after the upkeep's end
 
 const std::vector<Place>& Places()
 {
@@ -79,6 +80,7 @@ void Clan::UpdateData(const JsonPrefs& prefs)
     m_commonFee = prefs.Value("commonFee", m_commonFee);
     m_maintenancePremium = prefs.Value("maintenancePremium", m_maintenancePremium);
     m_maintenanceEnds = prefs.Value("maintenanceEnds", m_maintenanceEnds);
+    m_clanEnds = prefs.Value("clanEnds", m_maintenanceEnds + grace);
     m_premiumEnds = prefs.Value("premiumEnds", m_premiumEnds);
     int slots = prefs.Value("maxMembersCount", 0);
     m_freeSlots = New<Clamper>(0.f, float(prefs.Value("membersCount", 0)), float(slots));
@@ -208,11 +210,7 @@ int Clan::MaintenanceEnds() const { return Cut(m_maintenanceEnds - GameData::Cor
 
 int Clan::PremiumEnds() const { return Cut(m_premiumEnds - GameData::CorrectedCurrentTimeStamp()); }
 
-int Clan::DaysBeforeClanRemoval() const
-{
-    constexpr int grace = 60 * day;
-    return IsMaintenanceActive() ? 0 : (m_maintenanceEnds + grace - Now()) / day;
-}
+int Clan::DaysBeforeClanRemoval() const { return IsMaintenanceActive() ? 0 : (m_clanEnds - Now()) / day; }
 
 int Clan::NextPaymentExpiration() const
 {

@@ -77,17 +77,24 @@ bool Profile::IsNewbie() const
 
 std::string Profile::Region() const { return m_serverList->ServerName(); }
 
+std::string Profile::ServerMark() const { return Prefs::Text(m_serverList->ServerName() + "_Mark"); }
+
+void Profile::SetServerMark(const std::string& mark)
+{
+    Prefs::Set(m_serverList->ServerName() + "_Mark", mark);
+    Prefs::Save();
+}
+
+/// A login from before the servers had marks has a key without one.
 std::string Profile::AppGUID() const
 {
-    if (m_appGUID.empty())
-        m_appGUID = Prefs::Text(m_serverList->ServerName() + "_GUID");
-    return m_appGUID;
+    const std::string key = m_serverList->ServerName() + "_GUID";
+    return Prefs::Text(key + ServerMark(), Prefs::Text(key));
 }
 
 void Profile::SetAppGUID(const std::string& id)
 {
-    m_appGUID = id;
-    Prefs::Set(m_serverList->ServerName() + "_GUID", id);
+    Prefs::Set(m_serverList->ServerName() + "_GUID" + ServerMark(), id);
     Prefs::Save();
 }
 

@@ -57,6 +57,8 @@ public:
     std::string Region() const override;
     std::string CountryCode() const override { return m_countryCode; }
     void SetCountryCode(const std::string& code) override { m_countryCode = code; }
+    std::string ServerMark() const override;
+    void SetServerMark(const std::string& mark) override;
     std::string AppGUID() const override;
     void SetAppGUID(const std::string& id) override;
     void SetPlayerPrivilege(int privilege) override { m_playerPrivilege = PlayerPrivileges(privilege); }
@@ -178,7 +180,6 @@ private:
     int m_id = 0;
     std::string m_playerName;
     std::string m_countryCode;
-    mutable std::string m_appGUID;
     PlayerPrivileges m_playerPrivilege = PlayerPrivileges::None;
     bool m_isServerLogsEnabled = false;
     bool m_inited = false;

@@ -7,6 +7,7 @@
 #include "engine/widgets/Text.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/core/KELController.h"
+#include "game/ui/framework/views/DeliberatePress.h"
 #include "game/ui/framework/views/KELView.h"
 
 using namespace engine;
@@ -28,8 +29,8 @@ bool PointAt(KELWindow window, const std::string& name)
     if (!KELGUI::WindowExists(window))
         return false;
     for (const Ref<LayoutRect>& rect : KELGUI::GetWindowController(window)->Here().AllBelow<LayoutRect>(Inactive::Skip))
-        if (Ref<KELView> view = rect->Here().Get<KELView>();
-            rect->Here().Name == name && (!view || view->IsEnabled()) && !Pointers::IsSliding(rect->Here()))
+        if (Ref<KELView> view = rect->Here().Get<KELView>(); rect->Here().Name == name &&
+            (!view || view->IsEnabled()) && !Pointers::IsSliding(rect->Here()) && DeliberatePress::Counts(rect->Here()))
         {
             Vec2 middle = rect->Rect().Centre();
             Vec3 place = rect->Here().ToWorld({middle.x, middle.y, 0});

@@ -11,7 +11,7 @@ enum class KELWindow : int;
 namespace KV::ScreenProbe
 {
 engine::Json VisibleTexts(KELWindow window);   // an empty list for a window that is not open
-/// Moves the mouse to the middle of the first enabled object of that name in the window, once its row rests. Returns
+/// Moves the mouse to the middle of the first object of that name in the window where a press counts now. Returns
 /// whether there is one.
 bool PointAt(KELWindow window, const std::string& name);
 }

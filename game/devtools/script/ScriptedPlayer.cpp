@@ -11,7 +11,6 @@
 #include "game/devtools/trials/Autopilot.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELWindow.h"
-#include "game/ui/framework/core/ClickBurst.h"
 
 #include <poll.h>
 #include <unistd.h>
@@ -177,8 +176,7 @@ Routine ScriptedPlayer::Click(std::string window, std::string name)
     co_await RealSeconds(KELGUI::MinimumDelayBetweenClicks());
     const double end = Time().RealTime() + longestButtonWait;
     co_await Until([&] {
-        const bool isAccepted = !ClickBurst::NeedsPause() && !KELGUI::BlockingAnimationExists();
-        const bool canBeClicked = isAccepted && ScreenProbe::PointAt(WindowNamed(window), name);
+        const bool canBeClicked = !KELGUI::BlockingAnimationExists() && ScreenProbe::PointAt(WindowNamed(window), name);
         return canBeClicked || Time().RealTime() > end;
     });
     if (!ScreenProbe::PointAt(WindowNamed(window), name))

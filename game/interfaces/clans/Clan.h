@@ -119,6 +119,7 @@ private:
     int m_commonFee = 0;
     Values m_coffersAccount;
     int m_maintenanceEnds = 0;   // Unix seconds
+    int m_clanEnds = 0;   // Unix seconds; when it is dissolved, unless its upkeep is paid
     bool m_maintenancePremium = false;
     int m_premiumEnds = 0;   // Unix seconds
     engine::Ref<CurrencyValue> m_maintenancePricePerSlot;

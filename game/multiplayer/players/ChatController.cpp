@@ -100,7 +100,7 @@ void ChatController::Reaction(Message message, Params& parameters)
         return AnnounceAccident(parameters);
     case Message::DataRequest:
         if (IsChatTransfer(parameters, DataType::UI))
-            AskServer(PickByValue<std::string>(parameters));
+            m_typed.push_back(PickByValue<std::string>(parameters));
         return;
     case Message::DataResponse:
         if (IsChatTransfer(parameters, DataType::Server))
@@ -115,7 +115,7 @@ void ChatController::OnButton(const Params& parameters)
 {
     auto button = PickByValue<ButtonKey>(parameters);
     if (button == ButtonKey::Chat && !PickByValue<std::string>(parameters).empty())
-        SendText(PickByValue<std::string>(parameters), ChatMessage::TextMessage, MyTeam());
+        SendPhrase(PickByValue<std::string>(parameters));
     if (button != ButtonKey::MiniMap)
         return;
     auto position = PickByValue<Vec2>(parameters);
@@ -167,22 +167,37 @@ void ChatController::AnnounceAccident(const Params& parameters)
 
 // Free text
 
-void ChatController::AskServer(const std::string& text)
+void ChatController::StepFrame()
 {
+    if (!m_typed.empty() && !m_isAsking && Time().Time() >= m_nextAsk && !IsCoolingDown())
+        AskServer();
+}
+
+void ChatController::AskServer()
+{
+    constexpr double pause = 3;   // seconds between two typed lines
+    m_isAsking = true;
+    m_nextAsk = Time().Time() + pause;
     OrderedMap<std::string, int> numbers{{"team", MyTeam()}, {"battleId", m_battleServer->BattleID()}};
     if (m_lastTimeMess != 0)
         numbers.Set("createTime", m_lastTimeMess);
-    OrderedMap<std::string, std::string> texts{{"message", text}};
+    OrderedMap<std::string, std::string> texts{{"message", m_typed.front()}};
     Event(Message::DataRequest, {DataType::Server, DataKey::SendBattleChatMessage, numbers, texts});
 }
 
+/// A line that gets no answer is tried again after the pause. A ban ends those that wait: each would only be refused.
 void ChatController::TakeServerAnswer(const Json& answer)
 {
+    if (std::exchange(m_isAsking, false) && !answer.IsNull())
+        m_typed.pop_front();
     int64_t banLeft = ExtractOrDefault<int64_t>(answer, "ban", 0) - CutLong(GameData::CorrectedCurrentTimeStamp());
     if (banLeft > 0)
+    {
+        m_typed.clear();
         Event(Message::LayoutRequest,
             {KELWindow::MessageBox, "UI_MB_BannedMsg",
                 KELGUI::Localize("UI_MB_Ban_Text") + " " + KELTools::GetTimeString(Cut(double(banLeft))), "UI_OK"});
+    }
     if (ExtractOrDefault(answer, "status", 0) != 1)
         return;
 
@@ -197,16 +212,24 @@ void ChatController::TakeServerAnswer(const Json& answer)
 
 // The room
 
+void ChatController::SendPhrase(const std::string& key)
+{
+    if (IsCoolingDown())
+        return m_logger->Warning("Too more messages in {0} seconds!", m_cooldown);
+    SendText(key, ChatMessage::TextMessage, MyTeam());
+}
+
 void ChatController::SendText(const std::string& text, ChatMessage iconKind, int team)
 {
-    if (!TryStartCooldown())
-        return m_logger->Warning("Too more messages in {0} seconds!", m_cooldown);
+    m_lastSended = Time().Time();
     SendRPC({ChatMessage::TextMessage, m_rooms->Me().name, GetIcon(iconKind), text, team, m_rooms->Me().actor});
 }
 
+bool ChatController::IsCoolingDown() const { return Time().Time() - m_lastSended < m_cooldown; }
+
 bool ChatController::TryStartCooldown()
 {
-    if (Time().Time() - m_lastSended < m_cooldown)
+    if (IsCoolingDown())
         return false;
     m_lastSended = Time().Time();
     return true;

@@ -36,7 +36,8 @@ struct BattleChatIcon
 };
 
 /// The chat of a battle: texts and minimap marks for the own team, and the master's lines about who came, left or was
-/// destroyed. Free text goes to the game server first, which checks it.
+/// destroyed. Free text goes to the game server first, which checks it. Lines that follow too soon wait here, since the
+/// window may close meanwhile.
 class ChatController final : public RtmSenderBase, public virtual IChatControllerBattle
 {
 public:
@@ -45,6 +46,7 @@ public:
     void Fields(engine::FieldList& fields) override;
     void StepCreate() override;
     void StepStart() override;
+    void StepFrame() override;
     void StepDestroy() override;
 
 private:
@@ -63,11 +65,13 @@ private:
     void AnnouncePlayer(ChatMessage kind, const engine::Params& parameters);
     void AnnounceKill(const engine::Params& parameters);
     void AnnounceAccident(const engine::Params& parameters);
-    void AskServer(const std::string& text);
+    void AskServer();
     void TakeServerAnswer(const engine::Json& answer);
 
+    void SendPhrase(const std::string& key);
     void SendText(const std::string& text, ChatMessage iconKind, int team);
     void SendRPC(const Line& line);
+    bool IsCoolingDown() const;
     bool TryStartCooldown();
     void ChatMessageRPC(Message message, const std::string& nick, const std::string& icon, const std::string& text,
         int team, int playerId, ChatMessage kind);
@@ -82,6 +86,9 @@ private:
     std::vector<BattleChatIcon> m_icons;
     float m_cooldown = 2;   // seconds between two texts or marks of this client
     double m_lastSended = 0;
+    std::deque<std::string> m_typed;   // lines that aren't sent yet
+    bool m_isAsking = false;   // the first of them is at the game server
+    double m_nextAsk = 0;
     int m_lastTimeMess = 0;   // the "createTime" of the last text that the server returned
     engine::Ref<engine::SharedView> m_view;
 

@@ -164,6 +164,7 @@ void PlayerListController::AddPlayer(PlayerController& controller)
     {
         AssignTeam(*player, noTeam);
         StartReadinessCheck();
+        ListClans();
     }
     else if (player->Team() >= 0 && !player->IsMe())
         ChangeTeam(*player, player->Team(), noTeam, controller.ReservedSpawnPoint(), Tell::OnlyHere);
@@ -197,25 +198,21 @@ void PlayerListController::OnPlayerDisconnected(EventId, const EventInfo& info)
 {
     if (!info.Is<EventInfo_I>())
         return;
-    const int id = info.As<EventInfo_I>().int1;
-    if (m_rooms->IsMaster())
-        FreePlaceOfClan(id);
-    RemovePlayer(id);
+    RemovePlayer(info.As<EventInfo_I>().int1);
+    ListClans();
 }
 
-/// A room takes only a few members of each clan. Whoever has left may come back, or a clanmate may come instead.
-void PlayerListController::FreePlaceOfClan(int playerID)
+/// In the lobby, since a room takes only a few members of each clan.
+void PlayerListController::ListClans() const
 {
-    Ref<IUIPlayer> player = m_listed.Get(playerID).player;
-    if (!player)
+    if (!m_rooms->IsMaster())
         return;
-    Ref<Room> room = m_rooms->CurrentRoom();
-    auto clans = room->Properties().Get(RoomKey::Clans).Or(std::vector<int>());
-    auto entry = std::ranges::find(clans, player->ClanID());
-    if (entry == clans.end())
-        return;
-    clans.erase(entry);
-    room->SetProperties({{RoomKey::Clans, clans}});
+    std::vector<int> clans;
+    for (const Ref<IUIPlayer>& player : m_playerListInfo->PlayersData())
+        if (!player->IsBot())
+            clans.push_back(player->ClanID());
+    if (Ref<Room> room = m_rooms->CurrentRoom(); room->Properties().Get(RoomKey::Clans) != Value(clans))
+        room->SetProperties({{RoomKey::Clans, clans}});
 }
 
 void PlayerListController::OnMasterSwitched(EventId, const EventInfo&)
@@ -225,6 +222,7 @@ void PlayerListController::OnMasterSwitched(EventId, const EventInfo&)
     if (m_me && m_playerListInfo->MyTeam() < 0)   // the last master left before it gave this player a team
         AssignTeam(*m_me, noTeam);
     StartReadinessCheck();
+    ListClans();
 }
 
 void PlayerListController::TrackMyKiller(const Params& parameters)

@@ -75,7 +75,7 @@ private:
     std::vector<engine::Ref<ISender>> HeardSenders() const;
     PlayerIdentity MyIdentity() const;
     void OnPlayerDisconnected(EventId id, const EventInfo& info);
-    void FreePlaceOfClan(int playerID);
+    void ListClans() const;
     void TrackMyKiller(const engine::Params& parameters);
 
     // PlayerListTeams.cpp

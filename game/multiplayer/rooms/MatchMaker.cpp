@@ -25,6 +25,8 @@
 #include "game/interfaces/data/maps/MapId.h"
 #include "game/interfaces/data/maps/MapType.h"
 #include "game/interfaces/multiplayer/IConnector.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELWindow.h"
@@ -44,6 +46,7 @@ constexpr double mapSlotLength = 100;   // seconds in which all clients without 
 constexpr MapId firstMap = MapId::scnb_flotsa_1;   // of a new player
 constexpr int leastFreePlaces = 2;
 constexpr int mostBadRooms = 2;
+constexpr int notCountingYet = 0;   // the value of RoomKey::CloseTime
 constexpr int farthestGroup = 2;   // levels between the own group and a room's
 
 int CalcGroupPriority(const MatchmakerRule& rule, int ownGroup, int roomLevel)
@@ -97,7 +100,6 @@ void MatchMaker::Reaction(Message message, Params& parameters)
     StopRoutine(m_startRoutine);
     if (message == Message::WindowClosed)
         return;
-    m_badRooms = 0;
     m_hasMoved = false;
     m_startRoutine = RunRoutine(StartTime());
 }
@@ -176,10 +178,16 @@ void MatchMaker::MoveTo(const RoomInfo& room)
 
 // Rooms
 
+bool MatchMaker::IsAvoided(const std::string& roomName) const
+{
+    return roomName == m_previousRoom || m_avoidedRooms.contains(roomName);
+}
+
+/// A room is hidden once its battle begins. So a closed one that is listed is new, and about to open.
 bool MatchMaker::CheckRoom(const RoomInfo& room, std::optional<int> mapId) const
 {
-    if (room.name == m_previousRoom || m_avoidedRooms.contains(room.name) || !room.open ||
-        room.maxPlayers - room.players < leastFreePlaces || !Has(room, RoomKey::Mode, int(GameData::Mode())))
+    if (IsAvoided(room.name) || room.maxPlayers - room.players < leastFreePlaces ||
+        !Has(room, RoomKey::Mode, int(GameData::Mode())))
         return false;
     if (mapId)
         return Has(room, RoomKey::Map, *mapId);
@@ -187,8 +195,9 @@ bool MatchMaker::CheckRoom(const RoomInfo& room, std::optional<int> mapId) const
     // The room's creator wrote the number, so it may name anything.
     std::string map = NameOf(MapOf(room));
     auto isThatMap = [&](const Ref<IMapEntity>& known) { return known->Path() == map; };
-    return std::ranges::any_of(m_sceneManager->BattleMaps(), isThatMap) && room.properties.Has(RoomKey::Clans) &&
-        float(room.properties.Get(RoomKey::CloseTime).Or(0)) > m_ignoreRoomsWithLifeTime;
+    const int closeTime = room.properties.Get(RoomKey::CloseTime).Or(0);
+    return std::ranges::any_of(m_sceneManager->BattleMaps(), isThatMap) &&
+        (closeTime == notCountingYet || float(closeTime) > m_ignoreRoomsWithLifeTime);
 }
 
 const RoomInfo* MatchMaker::FindRoom(std::optional<int> mapId, int group) const
@@ -197,6 +206,7 @@ const RoomInfo* MatchMaker::FindRoom(std::optional<int> mapId, int group) const
     for (const RoomInfo& room : m_rooms->Rooms())
         if (Has(room, RoomKey::Level, group) && CheckRoom(room, mapId))
             candidates.push_back(&room);
+    std::ranges::stable_partition(candidates, &RoomInfo::open);
     return m_strategy(candidates, MyClan());
 }
 
@@ -205,8 +215,27 @@ int MatchMaker::MyClan() const { return m_profile->Clan() ? m_profile->Clan()->I
 bool MatchMaker::CanJoin(const std::string& roomName) const
 {
     auto room = std::ranges::find(m_rooms->Rooms(), roomName, &RoomInfo::name);
-    return room != m_rooms->Rooms().end() && room->open && !m_avoidedRooms.contains(roomName) &&
-        IsRoomSuitable(*room, MyClan());
+    return room != m_rooms->Rooms().end() && !IsAvoided(roomName) && HasPlaceForClan(ClansIn(*room), MyClan());
+}
+
+/// The lobby's list tells of a newcomer's clan some seconds later. So those who enter together count again.
+bool MatchMaker::IsOneTooManyOfHisClan() const
+{
+    std::vector<int> earlierClans;
+    for (const Ref<IUIPlayer>& player : m_mainData->PlayerListInfo().PlayersData())
+        if (player->ID() < m_rooms->Me().actor)
+            earlierClans.push_back(player->ClanID());
+    return !HasPlaceForClan(earlierClans, MyClan());
+}
+
+/// By the lobby's list as it was when the player entered his room.
+bool MatchMaker::FightsWithoutHisClan() const
+{
+    const Ref<Room> mine = m_rooms->CurrentRoom();
+    return mine && std::ranges::any_of(m_rooms->Rooms(), [&](const RoomInfo& room) {
+        return room.properties.Get(RoomKey::Level) == mine->Properties().Get(RoomKey::Level) &&
+            HasPairOf(ClansIn(room), MyClan());
+    });
 }
 
 void MatchMaker::AvoidRoom(std::string name)
@@ -240,14 +269,13 @@ bool MatchMaker::CreateRoom(int mapId, int selectedGroup)
     using Ints = std::vector<int>;
     return m_rooms->Create({
         .properties = {{RoomKey::Level, selectedGroup}, {RoomKey::Map, mapId}, {RoomKey::Mode, int(GameData::Mode())},
-            {RoomKey::PlaceReserve, 0}, {RoomKey::BotCount, 0}, {RoomKey::CloseTime, 0}, {RoomKey::Clans, Ints()},
-            {RoomKey::Marker, 1}, {RoomKey::LastMaster, -1}, {RoomKey::PreviousMaster, -1},
+            {RoomKey::PlaceReserve, 0}, {RoomKey::BotCount, 0}, {RoomKey::CloseTime, notCountingYet},
+            {RoomKey::Clans, Ints()}, {RoomKey::Marker, 1}, {RoomKey::LastMaster, -1}, {RoomKey::PreviousMaster, -1},
             {RoomKey::BotSelectedUnits, ValueMap()}, {RoomKey::BotUsedUnitCounts, ValueMap()},
             {RoomKey::BotUsedUnits, Ints()}, {RoomKey::BotConsumableCounts, ValueMap()},
             {RoomKey::BotConsumables, Ints()}},
         .lobbyKeys = {RoomKey::Level, RoomKey::Map, RoomKey::Mode, RoomKey::PlaceReserve, RoomKey::BotCount,
             RoomKey::CloseTime, RoomKey::Clans},
-        .memberKeys = {RoomKey::Clans},
         .maxPlayers = uint8_t(m_gameData->MaxPlayers()),
         .open = false,
     });

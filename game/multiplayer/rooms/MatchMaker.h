@@ -34,10 +34,13 @@ public:
     void SetPreviousRoom(std::string name) override { m_previousRoom = std::move(name); }
     void AvoidRoom(std::string name) override;
     bool HasAvoidedRooms() const override { return m_badRooms > 0; }
+    void OnBattleBegun() override { m_badRooms = 0; }
     void SetMatchmakerRules(const engine::Json& rules) override;
     std::string SelectRoom(int mapId, bool createIfNeeded, int group) override;
     bool CreateRoom(int mapId, int selectedGroup) override;
     bool CanJoin(const std::string& roomName) const override;
+    bool IsOneTooManyOfHisClan() const override;
+    bool FightsWithoutHisClan() const override;
 
     /// Which of so many maps belongs to a slot of the clock. Each round of slots has every map once, in an order of its
     /// own: a battle takes about as long as a few slots, and would else lead to the same map again and again.
@@ -58,6 +61,7 @@ private:
     void LoadMap(const std::string& map);
     void MoveTo(const engine::RoomInfo& room);
 
+    bool IsAvoided(const std::string& roomName) const;
     /// Without a map any will do, but the room must stay open while it loads.
     bool CheckRoom(const engine::RoomInfo& room, std::optional<int> mapId) const;
     const engine::RoomInfo* FindRoom(std::optional<int> mapId, int group) const;
@@ -72,8 +76,8 @@ private:
     engine::Run m_startRoutine;
     std::string m_previousRoom;
     std::set<std::string> m_avoidedRooms;
-    int m_badRooms = 0;   // of them since the player's last search
-    bool m_hasMoved = false;   // since then, to a room on another map than the one loaded
+    int m_badRooms = 0;   // of them since the player's last battle
+    bool m_hasMoved = false;   // since his last press on Battle, to a room on another map than the one loaded
     std::vector<Matchmaking::MatchmakerRule> m_rules;
 
     engine::Injected<engine::RoomClient> m_rooms;

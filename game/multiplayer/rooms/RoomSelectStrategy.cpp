@@ -9,38 +9,37 @@ namespace KV::NET
 {
 namespace
 {
-constexpr int clanPlayersMaxCount = 2;
 constexpr int clanTeamMaxCount = 2;   // one for each side
 
-/// The clan of each player in the room; below 1 for those without.
-std::vector<int> ClansIn(const RoomInfo& room) { return room.properties.Get(RoomKey::Clans).Or(std::vector<int>()); }
-
-int CountClanmates(const RoomInfo& room, int myClan)
+bool HasPlaceForAnotherPair(const std::vector<int>& clans)
 {
-    return myClan < 1 ? 0 : int(std::ranges::count(ClansIn(room), myClan));
-}
-
-bool HasPlaceForAnotherClan(const RoomInfo& room)
-{
-    std::set<int> clans;
-    for (int clan : ClansIn(room))
-        if (clan >= 1)
-            clans.insert(clan);
-    if (clans.size() >= clanTeamMaxCount)
+    std::set<int> pairs;
+    for (int clan : clans)
+        if (HasPairOf(clans, clan))
+            pairs.insert(clan);
+    if (pairs.size() >= clanTeamMaxCount)
     {
         Log::Info("Нашей команды нет, но с обеих сторон уже есть клановые комнды. Подключение невозможно");
         return false;
     }
-    if (!clans.empty())
+    if (!pairs.empty())
         Log::Info("Нашей команды нет, но есть другой клан и возможность создать команду");
     return true;
 }
+
+bool HasClanmate(const std::vector<int>& clans, int myClan)
+{
+    return myClan >= 1 && std::ranges::count(clans, myClan) > 0;
+}
 }
 
-bool IsRoomSuitable(const RoomInfo& room, int myClan)
+std::vector<int> ClansIn(const RoomInfo& room) { return room.properties.Get(RoomKey::Clans).Or(std::vector<int>()); }
+
+bool HasPairOf(const std::vector<int>& clans, int clan) { return clan >= 1 && std::ranges::count(clans, clan) > 1; }
+
+bool HasPlaceForClan(const std::vector<int>& clans, int myClan)
 {
-    const int clanmates = CountClanmates(room, myClan);
-    return clanmates == 0 ? myClan < 1 || HasPlaceForAnotherClan(room) : clanmates < clanPlayersMaxCount;
+    return !HasPairOf(clans, myClan) && (!HasClanmate(clans, myClan) || HasPlaceForAnotherPair(clans));
 }
 
 const RoomInfo* ClanStrategy(const RoomCandidates& rooms, int myClan)
@@ -48,9 +47,10 @@ const RoomInfo* ClanStrategy(const RoomCandidates& rooms, int myClan)
     const RoomInfo* first = nullptr;
     for (const RoomInfo* room : rooms)
     {
-        if (!IsRoomSuitable(*room, myClan))
+        const std::vector<int> clans = ClansIn(*room);
+        if (!HasPlaceForClan(clans, myClan))
             continue;
-        if (CountClanmates(*room, myClan) > 0)
+        if (HasClanmate(clans, myClan))
             return room;
         if (!first)
             first = room;

@@ -20,6 +20,7 @@
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/progression/windows/WndCoach.h"
+#include "game/ui/framework/views/DeliberatePress.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -88,7 +89,7 @@ void WndTutorial::KELEventHandler(KELEvent event, KELParams& param)
     if (param.Get<ButtonKey>() == ButtonKey::UIFocus)
         ClickForGamepad();
     else if (param.Get<ButtonKey>() == ButtonKey::Esc)
-        m_btnAction->View().Click();
+        DeliberatePress::Click(m_btnAction->View());
 }
 
 void WndTutorial::Clear()
@@ -145,7 +146,8 @@ void WndTutorial::PointAnew()
 void WndTutorial::ClickForGamepad()
 {
     constexpr float reportDelay = 0.1f;   // as after the mouse's click
-    if (!std::exchange(m_isWaitingForClick, false))
+    const bool isTooEarly = m_pointedAt && !DeliberatePress::Counts(m_pointedAt->Here());
+    if (isTooEarly || !std::exchange(m_isWaitingForClick, false))
         return;
     Ref<VNController> control = std::exchange(m_pointedAt, {});
     if (!control || !control->View().IsEnabled())

@@ -9,7 +9,7 @@ using namespace std::string_literals;
 
 namespace
 {
-const std::string hello = "\x01\x02\0\0\0\x01"s + "1\0\0"s;
+const std::string hello = "\x01\x03\0\0\0\x01"s + "1\0\0"s;
 const std::string ping = "\x02\0\0\0\0"s;
 
 /// Speaks to the service in plain frames.
@@ -110,7 +110,7 @@ TEST_F(RoomServiceTest, ABadFrameEndsOnlyItsLink)
         {"no hello", {"\x02\0\0\0\0"s}},
         {"hello twice", {hello, hello}},
         {"empty", {""}},
-        {"too long a text in it", {"\x01\x02\xFF\xFF"s}},
+        {"too long a text in it", {"\x01\x03\xFF\xFF"s}},
         {"more than the frame needs", {hello + "x"}},
         {"unknown kind", {hello, "\x63"s}},
         {"an event in the lobby", {hello, "\x06\x01\0\0\0\0\0\0\0"s}},
@@ -119,7 +119,7 @@ TEST_F(RoomServiceTest, ABadFrameEndsOnlyItsLink)
         {"a value cut short", {hello, join, "\x06\x01\0\0\0\0\0\0\x03\0"s}},
         {"properties that are no map", {hello, join, set + "\x03\0\0\0\x01"s}},
         {"properties with a bool as key", {hello, join, set + "\x09\0\x02\x01\x01\0\x05\0\x01k\0"s}},
-        {"room keys that are no texts", {hello, "\x03\x0A\x03\x09\0\0\x08\0\x02\0\0\x08\0\0\0\0\x09\0\0"s}},
+        {"room keys that are no texts", {hello, "\x03\x0A\x03\x09\0\0\x08\0\x02\0\0\0\0\x09\0\0"s}},
         {"a state list that ends early", {hello, join, "\x09"s + std::string(8, '\0') + "\0\x05"s}},
         {"a player that says too much",
             {hello, join.substr(0, join.size() - 6) + "\x0B\xB8"s + std::string(3000, 'x') + "\x09\0\0"s}},
@@ -318,7 +318,7 @@ TEST_F(RoomServiceTest, AnUnreadableValueSpoilsNothingBesideIt)
     {
         const std::string properties = "\x09\0\x02\x05\0\x03odd"s + value + "\x05\0\x03map\x03\0\0\0\x05"s;
         FrameWriter create(ToService::Create);
-        create.Raw("\x0A\x03"s + properties + "\x08\0\x02\x05\0\x03odd\x05\0\x03map\x08\0\0"s);
+        create.Raw("\x0A\x03"s + properties + "\x08\0\x02\x05\0\x03odd\x05\0\x03map"s);
         create.Text("stranger");
         create.Raw(properties);
         Ref<ILink> stranger = AddRaw();
@@ -490,6 +490,21 @@ TEST_F(RoomServiceTest, AMasterWhoHangsLosesTheRoleButNotItsPlace)
     EXPECT_EQ(masterAfterPass(), hanging);
 }
 
+TEST_F(RoomServiceTest, AMasterMustDoMoreThanPing)
+{
+    const auto master = [this] { return b->client->Master()->name; };
+    for (int seconds = 0; seconds < 20; ++seconds)
+    {
+        a->client->CurrentRoom()->SetProperties({{"ct", seconds}});
+        Run(1);
+    }
+    EXPECT_EQ(master(), "A");
+    Run(8);
+    EXPECT_EQ(master(), "A");
+    Run(3);
+    EXPECT_EQ(master(), "B");
+}
+
 TEST_F(RoomServiceTest, CostlyRequestsAreLimited)
 {
     FrameWriter manyKeys(ToService::Create);
@@ -497,7 +512,7 @@ TEST_F(RoomServiceTest, CostlyRequestsAreLimited)
     manyKeys.Short(10000);
     for (int i = 0; i < 10000; ++i)
         manyKeys.Raw("\x05\0\x01k"s);
-    manyKeys.Raw("\x08\0\0\0\0\x09\0\0"s);
+    manyKeys.Raw("\0\0\x09\0\0"s);
     Ref<ILink> reader = AddRaw(), seeker = AddRaw();
     reader->Send(hello);
     reader->Send(manyKeys.Take());
@@ -520,6 +535,47 @@ TEST_F(SeatsTest, WhoSpawnsNothingGivesUpTheSeat)
     Run(2);
     EXPECT_EQ(CauseOf(silent), 1043);
     EXPECT_EQ(CauseOf(player), 0);
+}
+
+TEST_F(RoomServiceTest, WhoOpensARoomBesideANewOneLooksAgain)
+{
+    Ref<RoomsPlayer> first = Add("C"), second = Add("D");
+    for (const Ref<RoomsPlayer>& player : {first, second})
+    {
+        player->delay = 0.1;
+        player->client->Connect("1");
+    }
+    Run(1);
+    first->client->Create({});
+    Run(0.04);   // the second can't know of that
+    second->log.clear();
+    second->client->Create({});
+    Run(1);
+    EXPECT_EQ(second->Log(), "refused 5");
+    EXPECT_TRUE(std::ranges::count(second->client->Rooms(), first->client->CurrentRoom()->Name(), &RoomInfo::name));
+    second->client->Create({});
+    Run(1);
+    EXPECT_EQ(second->Log(), "created, entered");
+}
+
+TEST_F(RoomServiceTest, NewsWithoutEndKeepNobodyFromOpeningARoom)
+{
+    Ref<RoomsPlayer> player = Add("C");
+    player->delay = 0.1;
+    player->client->Connect("1");
+    Run(1);
+    int tries = 0;
+    for (; tries < 20 && !player->client->CurrentRoom(); ++tries)
+    {
+        player->client->Create({});
+        for (int i = 0; i < 20; ++i)
+        {
+            a->client->CurrentRoom()->SetOpen(i % 2 == 0);
+            Run(0.025);
+        }
+    }
+    EXPECT_GT(tries, 1);
+    EXPECT_LT(tries, 10);
 }
 
 TEST_F(RoomServiceTest, TheLobbyHearsOfNewRoomsAtOnceButNotWithoutEnd)

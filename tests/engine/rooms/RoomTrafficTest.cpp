@@ -23,9 +23,7 @@ TEST_F(RoomTrafficTest, AllMembersSeeOneOrder)
 {
     a->delay = 0.02;
     b->delay = 0.1;
-    RoomOptions options;
-    options.memberKeys = {"last"};
-    Gather({a, b, c}, options);
+    Gather({a, b, c});
     for (const Ref<RoomsPlayer>& player : all)
     {
         player->link->jitter = 0.08;
@@ -35,18 +33,15 @@ TEST_F(RoomTrafficTest, AllMembersSeeOneOrder)
     {
         const Ref<RoomsPlayer>& sender = all[size_t(round % 3)];
         sender->client->Send(uint8_t(round), round, Receivers::All);
-        sender->client->CurrentRoom()->SetProperties({{"last", round}});
+        a->client->CurrentRoom()->SetProperties({{"last", round}});
         Run(0.02);
     }
     Run(2);
     EXPECT_EQ(a->log.size(), 60u);
     EXPECT_EQ(a->log, b->log);
     EXPECT_EQ(a->log, c->log);
-    std::string last = a->log.back();
-    Value agreed = a->client->CurrentRoom()->Properties().Get("last");
-    EXPECT_EQ(agreed.Text(), last.substr(last.find('=') + 1));   // properties keep the same order as events
-    EXPECT_EQ(b->client->CurrentRoom()->Properties().Get("last"), agreed);
-    EXPECT_EQ(c->client->CurrentRoom()->Properties().Get("last"), agreed);
+    for (const Ref<RoomsPlayer>& player : all)
+        EXPECT_EQ(player->client->CurrentRoom()->Properties().Get("last"), Value(59));
 }
 
 TEST_F(RoomTrafficTest, EventsReachThoseTheyAreFor)
@@ -100,22 +95,25 @@ TEST_F(RoomTrafficTest, PropertiesReadBackAtOnceAndEndAlike)
     b->delay = 0.1;
     RoomOptions options;
     options.properties = {{"cl", std::vector<int>{1}}, {"map", 5}};
-    options.memberKeys = {"cl"};
     Gather({a, b}, options);
     Ref<Room> first = a->client->CurrentRoom();
     Ref<Room> second = b->client->CurrentRoom();
 
-    // Two write at the same moment: what reaches the service last stays, and own values cover others until then.
-    second->SetProperties({{"cl", std::vector<int>{2}}});
-    Run(0.06);
-    first->SetProperties({{"cl", std::vector<int>{3}}});
-    for (int frames = 0; frames < 25; ++frames)
+    // Only the master may write, but own values cover others until the service has answered. None is too long for that.
+    for (size_t length : {1u, 5000u})
     {
-        Frame();
-        ASSERT_EQ(second->Properties().Get("cl"), Value(std::vector<int>{2}));
+        const Value own = std::vector<int>(length, 2), agreed = std::vector<int>{3, int(length)};
+        second->SetProperties({{"cl", own}});
+        second->SetOpen(false);
+        first->SetProperties({{"cl", agreed}});
+        Run(0.15);
+        EXPECT_EQ(second->Properties().Get("cl"), own);
+        EXPECT_FALSE(second->IsOpen());
+        Run(0.35);
+        for (const Ref<Room>& room : {first, second})
+            EXPECT_EQ(room->Properties().Get("cl"), agreed);
+        EXPECT_TRUE(second->IsOpen());
     }
-    EXPECT_EQ(first->Properties(), second->Properties());
-    EXPECT_EQ(first->Properties().Get("cl"), Value(std::vector<int>{2}));
 
     // Clear and save in a row, each from what reads back. The order of a map's entries stays.
     first->SetProperties({{"count", ValueMap{}}});
@@ -128,16 +126,6 @@ TEST_F(RoomTrafficTest, PropertiesReadBackAtOnceAndEndAlike)
     EXPECT_EQ(seen.Keys(), (std::vector<Value>{901, 900}));
     EXPECT_FALSE(second->Properties().Has("map"));
 
-    // One forbidden key, or a flag, refuses the whole write.
-    second->SetProperties({{"cl", 9}, {"map", 9}});
-    second->SetOpen(false);
-    EXPECT_EQ(second->Properties().Get("map"), Value(9));
-    EXPECT_FALSE(second->IsOpen());
-    Run(0.5);
-    EXPECT_EQ(second->Properties(), first->Properties());
-    EXPECT_FALSE(second->Properties().Has("map"));
-    EXPECT_TRUE(second->IsOpen());
-
     first->SetOpen(false);
     Run(0.5);
     EXPECT_FALSE(second->IsOpen());
@@ -146,30 +134,6 @@ TEST_F(RoomTrafficTest, PropertiesReadBackAtOnceAndEndAlike)
     c->client->Join(first->Name());
     Run(0.2);
     EXPECT_EQ(c->Log(), "connected, lobby, list, refused 2");
-}
-
-/// An honest member adds to what others have written, so it can't help a list that is too long.
-TEST_F(RoomTrafficTest, AMemberCanNeitherHideTheRoomNorBeThrownOutForALongList)
-{
-    RoomOptions options;
-    options.properties = {{"map", 5}, {"cl", std::vector<int>()}};
-    options.lobbyKeys = {"map", "cl"};
-    options.memberKeys = {"cl"};
-    Gather({a, b}, options);
-    c->client->Connect("1");
-    const Value accepted = std::vector<int>(20);
-    for (size_t length : {20u, 150u, 300u, 10'000u})   // listed, too long for the lobby, for a member, for any room
-    {
-        b->client->CurrentRoom()->SetProperties({{"cl", std::vector<int>(length)}});
-        Run(6);
-        ASSERT_TRUE(b->client->CurrentRoom()) << length;
-        for (const ValueMap& properties : {a->client->CurrentRoom()->Properties(),
-                 b->client->CurrentRoom()->Properties(), c->client->Rooms().at(0).properties})
-        {
-            EXPECT_EQ(properties.Get("map"), Value(5)) << length;
-            EXPECT_EQ(properties.Get("cl"), accepted) << length;
-        }
-    }
 }
 
 TEST_F(RoomTrafficTest, WhoComesLaterHearsWhatWasKept)
@@ -296,6 +260,8 @@ TEST_F(RoomTrafficTest, AMasterWhoHungTooLongDoesNotActOnWhatItMissed)
     Gather({a, b});
     for (auto [seconds, staysMaster] : {std::pair(6.0, true), {9.5, true}, {12, false}})
     {
+        a->client->CurrentRoom()->SetProperties({{"ct", int(seconds)}});
+        Run(0.1);
         World::Current().AtFrameStart().Remove(Bind<&RoomClient::Receive>(&*a->client));
         b->client->Send(1, 1, Receivers::Master);
         Run(seconds);

@@ -204,7 +204,7 @@ TEST_F(ChatRoadTest, NobodyHasWrittenIsSaidOnceItIsKnown)
     }
 }
 
-TEST_F(ChatRoadTest, AWordThatNamesAPictureIsALineAndEachRoomGetsTheSameGreeting)
+TEST_F(ChatRoadTest, AWordThatNamesAPictureOrATextIsALineAndEachRoomGetsTheSameGreeting)
 {
     Begin();
     FoundOwnClan();
@@ -221,6 +221,9 @@ TEST_F(ChatRoadTest, AWordThatNamesAPictureIsALineAndEachRoomGetsTheSameGreeting
     Use("Page/Tabs/Country");
     Send("Hi");
     EXPECT_THAT(Lines(), ElementsAre("Hi", "Empty", "shine")) << "repeated";
+    Field().SetContent("");
+    Send("Warning");
+    EXPECT_TRUE(ShowsText(chat, "Warning"));
 }
 
 TEST_F(ChatRoadTest, ANewDaysFirstLineDoesNotStandUnderYesterdaysDate)
@@ -254,7 +257,7 @@ TEST_F(ChatRoadTest, NoAcceptedLineIsLostOrDoubledWhenTheServerFails)
         Http::Manager::Instance().server = server;
     }
     ASSERT_THAT(Lines(), IsEmpty());
-    Send("Accepted");   // the player can't know that it has arrived
+    Use("Page/Input/Send");   // the line is in the field again: the player can't know that it has arrived
     EXPECT_THAT(Lines(), ElementsAre("Accepted"));
     StopServer();
     Expect("/player/log failed");   // of an attempt to fetch news of the clan
@@ -266,9 +269,38 @@ TEST_F(ChatRoadTest, NoAcceptedLineIsLostOrDoubledWhenTheServerFails)
     AnswerBox("SetChatMessage", "OK");
     EXPECT_FALSE(IsOpen(KELWindow::Locker));
     StartServer();
-    Send("Second try");
+    Use("Page/Input/Send");
     Run(pollSeconds);
     EXPECT_THAT(Lines(), ElementsAre("Second try", "Accepted"));
+}
+
+TEST_F(ChatRoadTest, ALineThatCouldNotBeSentComesBackOnceTheFieldIsFree)
+{
+    const std::string refused = "\u0301\u0301\u0301";   // accents that would reach into other lines
+    Begin();
+    FoundOwnClan();
+    OpenChat();
+    HoldServer(true);
+    for (const char* line : {"A long story", "and its end"})
+    {
+        Expect("Route /data/SetChatMessage");
+        Send(line + refused);
+    }
+    Type("By the w");
+    HoldServer(false);
+    AnswerBox("SetChatMessage", "OK");
+    EXPECT_EQ(Field().Content(), "By the w");
+
+    Click(Field().Here());
+    Type("ay");
+    Use("Page/Input/Send");
+    EXPECT_THAT(Lines(), ElementsAre("By the way"));
+    EXPECT_EQ(Field().Content(), "A long story" + refused);
+    Field().SetContent("");
+    Use("Page/Tabs/Clan");
+    EXPECT_EQ(Field().Content(), "") << "it was not for the clan";
+    Use("Page/Tabs/Country");
+    EXPECT_EQ(Field().Content(), "and its end" + refused);
 }
 
 TEST_F(ChatRoadTest, MalformedEntriesAreSkippedAndDaysAreToldApartOverNewYear)
@@ -517,9 +549,18 @@ TEST_F(ChatRoadTest, AModeratorBansAndABannedPlayerWaits)
     Request(ada, DataKey::ChatBan, {{"playerId", IdOf(me)}});
     Send("Sorry");
     Picture("chat-ban");
-    Run(2 * pollSeconds);
+    for (const auto& tryAgain : std::vector<std::function<void()>>{[&] { Use("Page/Input/Send"); },
+             [&] {
+                 Use("Back");
+                 OpenChat();
+             }})
+    {
+        AnswerBox("You can write in the chat again in", "OK");
+        Run(2 * pollSeconds);
+        EXPECT_FALSE(IsOpen(KELWindow::MessageBox)) << "he may read on";
+        tryAgain();
+    }
     AnswerBox("You can write in the chat again in", "OK");
-    EXPECT_FALSE(IsOpen(KELWindow::MessageBox)) << "boxes have piled up";
     Later(Hour);
     EXPECT_THAT(Lines(), ElementsAre("Rude"));
     Send("Sorry");
@@ -607,8 +648,7 @@ TEST_F(ChatRoadTest, ABoxThatOpensWhileALineIsTypedIsNotAnsweredByIt)
     }
     EXPECT_TRUE(IsOpen(KELWindow::MessageBox));
     EXPECT_EQ(Field().Content(), "is anybo");
-    Run(0.5);
-    Press(Key::Enter);
+    Press(Key::Esc);
     EXPECT_TRUE(RunUntilClosed(KELWindow::MessageBox));
 }
 

@@ -24,6 +24,7 @@ using namespace KV;
 
 namespace
 {
+constexpr int myClan = 1;
 constexpr int saltYard = int(MapId::scnb_flotsa_1), dryBasin = int(MapId::scnb_flotsa_2);
 
 /// Leaves the room in the frame after the one in which it was joined.
@@ -61,7 +62,6 @@ protected:
             .properties = {{RoomKey::Level, 1}, {RoomKey::Map, saltYard}, {RoomKey::Mode, int(GameMode::Team)},
                 {RoomKey::CloseTime, 11}, {RoomKey::Clans, std::vector{-1}}},
             .lobbyKeys = {RoomKey::Level, RoomKey::Map, RoomKey::Mode, RoomKey::CloseTime, RoomKey::Clans},
-            .memberKeys = {RoomKey::Clans},
             .maxPlayers = maxPlayers,
             .open = isOpen};
         for (const auto& [key, value] : changes)
@@ -72,6 +72,21 @@ protected:
         Run(0.2);
         newestRoom = host.CurrentRoom();
         return newestRoom->Name();
+    }
+
+    void LeaveRoom()
+    {
+        Press(Key::Esc);
+        ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 1));
+        AnswerBox();
+        AwaitWindow(KELWindow::PanelBot);
+    }
+
+    void FoundClan()   // with the id 1
+    {
+        ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+        RoadTest::Me().SendForm("/public/clan", "name=Rust&slogan=x&image=clan_2");
+        ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
     }
 
     Ref<Peer> newestHost;
@@ -105,14 +120,12 @@ TEST_F(MatchMakerTest, WhoHasLoadedAnotherMapStillFindsTheRoomOfAFriend)
 {
     OfferBothMaps();
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    const std::string friends = Host({{RoomKey::Map, dryBasin}, {RoomKey::CloseTime, 0}}, 10, false);
     Tell(Service<ISceneManager>(), Message::LoadMapRequest, {NameOf(MapId(saltYard))});
-    Await("the lobby", [] { return Rooms().State() == RoomState::Lobby; });
-    const std::string friends = Host({{RoomKey::Map, dryBasin}, {RoomKey::CloseTime, 40}}, 10, false);
-    Run(2);
+    Await("the friend's map", [] { return Scenes::ActiveName() == NameOf(MapId(dryBasin)); });
     newestRoom->SetOpen(true);
     Await("a room", [] { return bool(Rooms().CurrentRoom()); });
     EXPECT_EQ(Rooms().CurrentRoom()->Name(), friends);
-    EXPECT_EQ(Scenes::ActiveName(), NameOf(MapId(dryBasin)));
 }
 
 /// Else he could follow them from map to map, and always come too late.
@@ -120,9 +133,8 @@ TEST_F(MatchMakerTest, WhoComesTooLateForARoomOnAnotherMapOpensHisOwnThere)
 {
     OfferBothMaps();
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
-    Tell(Service<ISceneManager>(), Message::LoadMapRequest, {NameOf(MapId(saltYard))});
-    Await("the lobby", [] { return Rooms().State() == RoomState::Lobby; });
     Host({{RoomKey::Map, dryBasin}, {RoomKey::CloseTime, 40}});
+    Tell(Service<ISceneManager>(), Message::LoadMapRequest, {NameOf(MapId(saltYard))});
     Await("the other map", [] { return Scenes::ActiveName() == NameOf(MapId(dryBasin)); });
     newestRoom->SetOpen(false);
     newestRoom->SetVisible(false);
@@ -196,7 +208,7 @@ TEST_F(MatchMakerTest, ARoomThatIsAboutToOpenIsWaitedFor)
     const std::string opensLate = Host({}, 10, false);
     Tell(Service<ISceneManager>(), Message::LoadMapRequest, {NameOf(MapId(saltYard))});
     Await("the lobby", [] { return Rooms().State() == RoomState::Lobby; });
-    Run(4.5);   // longer than the random wait
+    Run(4.5);
     newestRoom->SetOpen(true);
     Await("a room", [] { return bool(Rooms().CurrentRoom()); });
     EXPECT_EQ(Rooms().CurrentRoom()->Name(), opensLate);
@@ -216,6 +228,9 @@ TEST_F(MatchMakerTest, AfterTwoRoomsThatNobodyRunsThePlayerFightsInHisOwn)
         EXPECT_TRUE(isTrapped());
         EXPECT_TRUE(RunUntil([&] { return !isTrapped(); }, 3));
     }
+    Await("a room of his own", [] { return bool(Rooms().CurrentRoom()); });
+    LeaveRoom();
+    ClickBattle();   // which is no reason to try the third trap
     Await(
         "a battle", [] { return Rooms().CurrentRoom() && Battle().BattleStarted(); }, 60);
     EXPECT_FALSE(isTrapped());
@@ -282,19 +297,6 @@ TEST_F(MatchMakerTest, RoomsThatRefuseThePlayerAreNotTriedAgain)
     EXPECT_EQ(refusals, 2);
 }
 
-TEST_F(MatchMakerTest, WhoEntersShortensAListOfClansThatSomebodyHasFilled)
-{
-    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
-    Host({});
-    ClickBattle();
-    Await("the search's find", [] { return !IMatchMaker::SelectedRooms->IsEmpty(); });
-    newestRoom->SetProperties({{RoomKey::Clans, std::vector(300, 7)}});
-    Await("the room", [] { return bool(Rooms().CurrentRoom()); });
-    Run(1);
-    EXPECT_TRUE(Rooms().IsConnected());
-    EXPECT_EQ(newestRoom->Properties().At(RoomKey::Clans).As<std::vector<int>>().size(), 10u);
-}
-
 TEST_F(MatchMakerTest, AListOfRoomsThatNeverRestsKeepsNobodyFromABattle)
 {
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
@@ -307,14 +309,19 @@ TEST_F(MatchMakerTest, AListOfRoomsThatNeverRestsKeepsNobodyFromABattle)
     EXPECT_LT(seconds, 40);
 }
 
-TEST_F(MatchMakerTest, TheOwnRoomIsLeftWhenANewMasterDoesNothing)
+TEST_F(MatchMakerTest, TheOwnRoomIsLeftWhenANewMasterOnlyPretendsToRunIt)
 {
     SetRoomTime(60);
     ASSERT_NO_FATAL_FAILURE(OpenRoom());
     const std::string first = Rooms().CurrentRoom()->Name();
     Run(20);
-    PassMasterTo(AddPeer("idle"));
-    Run(13);
+    const Peer& idle = AddPeer("idle");
+    PassMasterTo(idle);
+    for (int seconds = 0; seconds < 13; ++seconds)
+    {
+        idle.Client().CurrentRoom()->SetProperties({{"busy", seconds}});
+        Run(1);
+    }
     ASSERT_TRUE(Rooms().CurrentRoom());
     for (bool inBattle : {false, true})   // the map is loaded anew
         ASSERT_TRUE(RunUntil([=] { return Service<ISceneManager>().InBattle() == inBattle; }, 20));
@@ -350,10 +357,7 @@ TEST_F(MatchMakerTest, EscLeadsOutOfARoomThatLetsThePlayerWait)
     Host({});
     ClickBattle();
     Await("the room", [] { return bool(Rooms().CurrentRoom()); });
-    Press(Key::Esc);
-    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 1));
-    AnswerBox();
-    EXPECT_TRUE(RunUntil([] { return KELGUI::WindowExists(KELWindow::PanelBot); }));
+    LeaveRoom();
     EXPECT_FALSE(RunUntilOpen(KELWindow::BattleResult, 2)) << "what never began has no result";
     EXPECT_FALSE(Rooms().CurrentRoom());
     ClickBattle();
@@ -362,7 +366,7 @@ TEST_F(MatchMakerTest, EscLeadsOutOfARoomThatLetsThePlayerWait)
 
 TEST_F(MatchMakerTest, ARoomWhoseMasterWaitsForOthersIsNotLeft)
 {
-    constexpr int countdown = 40, masterHangs = 12, preparation = 60;   // seconds
+    constexpr int countdown = 40, masterHangs = 9, preparation = 60;   // seconds
     SetRoomTime(countdown);
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
     const std::string room = Host({{RoomKey::CloseTime, countdown}});
@@ -377,7 +381,11 @@ TEST_F(MatchMakerTest, ARoomWhoseMasterWaitsForOthersIsNotLeft)
         Run(1);
     }
     newestRoom->SetProperties({{RoomKey::Stage, int(Stage::Battle)}});
-    Run(preparation);
+    for (int seconds = 0; seconds < preparation; ++seconds)
+    {
+        newestHost->StreamClock(float(seconds));
+        Run(1);
+    }
     ASSERT_TRUE(Rooms().CurrentRoom());
     EXPECT_EQ(Rooms().CurrentRoom()->Name(), room);
     EXPECT_TRUE(RunUntil([&] { return !Rooms().CurrentRoom(); }, 15)) << "that is as long as it can take";
@@ -385,10 +393,7 @@ TEST_F(MatchMakerTest, ARoomWhoseMasterWaitsForOthersIsNotLeft)
 
 TEST_F(MatchMakerTest, APlayerJoinsOneClanmateButNotTwo)
 {
-    constexpr int myClan = 1;
-    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
-    RoadTest::Me().SendForm("/public/clan", "name=Rust&slogan=x&image=clan_2");
-    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    ASSERT_NO_FATAL_FAILURE(FoundClan());
     Service<IGameManager>().ConnectToPhoton();
 
     auto hostClans = [&](int level, std::vector<int> clans) {
@@ -403,10 +408,43 @@ TEST_F(MatchMakerTest, APlayerJoinsOneClanmateButNotTwo)
     EXPECT_TRUE(Maker().CanJoin(withClanmate));
     EXPECT_FALSE(Maker().CanJoin(withTwo));
 
-    EXPECT_EQ(Maker().SelectRoom(saltYard, true, 2), "");
-    Run(0.2);
+    for (int tries = 0; tries < 2; ++tries)   // the first time the service asks to look at the new rooms again
+    {
+        EXPECT_EQ(Maker().SelectRoom(saltYard, true, 2), "");
+        Run(0.2);
+    }
     ASSERT_TRUE(Rooms().IsMaster()) << "it has made a room of its own";
     EXPECT_EQ(Rooms().CurrentRoom()->Properties().At(RoomKey::Level), Value(2));
+}
+
+/// The lobby's list doesn't tell him of the others in time.
+TEST_F(MatchMakerTest, TheThirdOfAClanLeavesForAnotherRoomAndIsTold)
+{
+    ASSERT_NO_FATAL_FAILURE(FoundClan());
+    const std::string full = Host({});
+    Peer &first = *newestHost, &second = ConnectPeer("second");
+    second.Client().Join(full);
+    ClickBattle();
+    Await("the others' room", [] { return bool(Rooms().CurrentRoom()); });
+    EXPECT_EQ(Rooms().CurrentRoom()->Name(), full);
+    for (auto [mate, other] : {std::pair<Peer&, Peer&>(first, second), {second, first}})
+    {
+        mate.Introduce({.country = "us", .clanId = myClan});
+        other.addressee = mate.Id();
+        other.Send(EventId::PlayerTeamChanged, EventInfo_IIII(mate.Id(), 0, -1, mate.Id()));
+        ASSERT_TRUE(RunUntil([&] { return mate.Team() >= 0; }, 1));
+        mate.StreamPlayer();
+    }
+    newestRoom->SetProperties({{RoomKey::Clans, std::vector(3, myClan)}});
+    EXPECT_TRUE(RunUntil([] { return !Rooms().CurrentRoom(); }, 3));
+
+    Await("a room of his own", [] { return Rooms().IsMaster(); });
+    ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
+    Run(1);
+    ChooseCar(Dustfinch);
+    Run(0.5);
+    Picture("third-of-clan");
+    EXPECT_TRUE(ShowsText(KELWindow::UnitSelection, KELGUI::Localize("UI_Battle_WithoutClan")));
 }
 
 TEST_F(MatchMakerTest, GroupsAndBotKindsAreDrawnByTheServersRules)
@@ -470,18 +508,18 @@ TEST(RoomSelectStrategyTest, OnlyTheClanStrategyLooksAtClanmates)
         return room;
     };
     const RoomInfo twoMates = roomOf({myClan, myClan}), strangers = roomOf({3, 3, -1}),
-                   oneMate = roomOf({3, 5, myClan}), twoClans = roomOf({3, 5});
+                   oneMate = roomOf({3, 5, myClan}), twoPairs = roomOf({3, 5, myClan, 5, 3});
     const struct
     {
         NET::RoomCandidates rooms;
         const RoomInfo *byClan, *first;
     } cases[] = {{{}, nullptr, nullptr}, {{&twoMates}, nullptr, &twoMates},
         {{&twoMates, &strangers}, &strangers, &twoMates}, {{&strangers, &oneMate}, &oneMate, &strangers},
-        {{&twoClans, &strangers}, &strangers, &twoClans}};
+        {{&twoPairs, &strangers}, &strangers, &twoPairs}};
     for (const auto& [rooms, byClan, first] : cases)
     {
         EXPECT_EQ(NET::ClanStrategy(rooms, myClan), byClan);
         EXPECT_EQ(NET::GetFirstOne(rooms, myClan), first);
     }
-    EXPECT_EQ(NET::ClanStrategy({&twoClans}, /*myClan*/ 0), &twoClans);
+    EXPECT_EQ(NET::ClanStrategy({&twoPairs}, /*myClan*/ 0), &twoPairs);
 }

@@ -511,11 +511,11 @@ TEST_F(RoomLifeTest, WhoeverLeavesAWaitingRoomFreesThePlaceOfHisClan)
     ASSERT_NO_FATAL_FAILURE(OpenRoom());
     Peer& member = AddPeer("member", OfClan(7));
     AddPeer("clanmate", OfClan(7));
-    member.Client().CurrentRoom()->SetProperties({{RoomKey::Clans, std::vector{-1, 7, 7}}});
-    Run(0.1);
+    const auto clans = [] { return Rooms().CurrentRoom()->Properties().At(RoomKey::Clans); };
+    EXPECT_EQ(clans(), Value(std::vector{-1, 7, 7}));
     member.Leave();
     Run(0.1);
-    EXPECT_EQ(Rooms().CurrentRoom()->Properties().At(RoomKey::Clans).As<std::vector<int>>(), (std::vector{-1, 7}));
+    EXPECT_EQ(clans(), Value(std::vector{-1, 7}));
 }
 
 TEST_F(RoomLifeTest, ABattleThatTheGameServerDoesNotAcceptLeadsBackToTheHangar)

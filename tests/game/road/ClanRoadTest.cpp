@@ -735,6 +735,14 @@ TEST_F(ClanRoadTest, UnpaidUpkeepStopsTheResearchUntilItIsPaid)
     Tab(3);
     Do("Research/Details/Upgrade");
     EXPECT_TRUE(Offers("Research/Upgrading"));
+
+    StopGame();
+    StopServer();
+    Later(150 * Day);
+    StartServer();
+    ComeBackAfter(Minute);
+    Picture("clan-after-pause");
+    AnswerBox("dissolved: 6", "OK");
 }
 
 TEST_P(ClanLanguageTest, AnInvitedPlayerJoinsTheSampleWorldAndWinsWithIt)

@@ -405,6 +405,21 @@ TEST_F(GamepadRoadTest, AnAddressIsRegistered)
     EXPECT_EQ(Me().Profile()["Email"].Text(), "kestrel@example.org");
 }
 
+TEST_F(GamepadRoadTest, TheConfirmButtonAloneLeavesNoGarage)
+{
+    ASSERT_NO_FATAL_FAILURE(StartAtNameWindow());
+    OtherPlayer("Sandpiper").Ask("/data/Register", {{"email", "sandpiper@example.org"}, {"password", "tumbleweed"}});
+    Use(View(KELWindow::Login, "Strip/UseMail").Here());
+    Fill("Form/Mail/Address", "sandpiper@example.org");
+    Fill("Form/Mail/Password", "tumbleweed");
+    Use(View(KELWindow::Login, "Form/Confirm").Here());
+    ASSERT_TRUE(KELGUI::WindowExists(KELWindow::MessageBox));
+    Picture("pad-leave-garage");
+    PressPad(PadButton::A, 3);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
+    EXPECT_TRUE(KELGUI::WindowExists(KELWindow::Login));
+}
+
 TEST_F(GamepadRoadTest, TheClanCoachIsFollowed)
 {
     SetStartValue("ClanTutorial1", 0);

@@ -46,6 +46,25 @@ TEST_F(MisaimedClicksTest, APressJustAfterALateAnswerDoesNotBuyWhatHasTakenTheBu
     EXPECT_LT(Balance().Silver(), silver);
 }
 
+/// On some screens the button that buys appears under the pointer.
+TEST_F(MisaimedClicksTest, TheSecondPressOfADoubleClickDoesNotBuyTheCarThatTheFirstHasOpened)
+{
+    Begin();
+    const int64_t silver = Balance().Silver();
+    for (const double interval : {0.16, 0.22, 0.3, 0.38, 0.5})
+    {
+        OpenTree();
+        Click(*View(KELWindow::TavroTree).Here().Find("Tree/Scroll/Cards/Twinfork/Eye"));
+        PointAt(View(KELWindow::TavroTree, "Bottom/Action").Here());
+        Run(interval);
+        PressNow();
+        Run(1);
+        EXPECT_EQ(Balance().Silver() == silver, interval < 0.4) << interval << " s after the first press";
+        Back();
+        Back();
+    }
+}
+
 TEST_F(MisaimedClicksTest, APressWhileAnUpgradeEndsByItselfDoesNotBuyTheNextOne)
 {
     constexpr double longestUpgrade = 600, reaction = 0.05;   // s

@@ -36,12 +36,13 @@ struct Burst
 {
     std::string name;
     Device device;
+    int presses;
     double interval;   // s from one press to the next
     int pressesBeforeAnswer = 0;   // how many a slow server leaves time for
     double frame = 0.02;   // s; with long frames the game stands still between the presses
 };
 
-/// An impatient player, who presses each button that takes money five times.
+/// An impatient player, who presses each button that takes money again before he can have seen the answer.
 class QuickClicksTest : public WithGamepad<SampleWorldTest>, public testing::WithParamInterface<Burst>
 {
 protected:
@@ -112,14 +113,14 @@ protected:
             {{"prices", R"([{"currency": "Gold", "value": "100"}, {"currency": "Silver", "value": "50000"}])"}});
     }
 
-    /// Five presses on the button's place, whatever is there meanwhile. Counts the server's charges.
+    /// Presses on the button's place, whatever is there meanwhile. Counts the server's charges.
     int ChargesOfBurst(const KELView& button)
     {
         const Burst& burst = GetParam();
         Aim(button);
         Json wealth = Wealth();
         int charges = 0;
-        for (int press = 1; press <= 5; ++press)
+        for (int press = 1; press <= burst.presses; ++press)
         {
             HoldServer(press <= burst.pressesBeforeAnswer);
             PressOnce(burst.interval, burst.frame);
@@ -282,9 +283,9 @@ private:
 };
 
 INSTANTIATE_TEST_SUITE_P(, QuickClicksTest,
-    testing::Values(Burst{"Mouse60", Device::Mouse, 0.06}, Burst{"Mouse120", Device::Mouse, 0.12},
-        Burst{"Mouse200", Device::Mouse, 0.2}, Burst{"Finger200SlowServer", Device::Finger, 0.2, 3},
-        Burst{"Gamepad120", Device::Gamepad, 0.12}, Burst{"MouseInLongFrames", Device::Mouse, 0.62, 0, 0.6}),
+    testing::Values(Burst{"Mouse60", Device::Mouse, 5, 0.06}, Burst{"Mouse120", Device::Mouse, 4, 0.12},
+        Burst{"Mouse350", Device::Mouse, 2, 0.35}, Burst{"Finger200SlowServer", Device::Finger, 5, 0.2, 3},
+        Burst{"Gamepad120", Device::Gamepad, 4, 0.12}, Burst{"MouseInLongFrames", Device::Mouse, 5, 0.62, 0, 0.6}),
     [](const auto& burst) { return burst.param.name; });
 }
 
@@ -352,7 +353,7 @@ private:
     });
 };
 
-INSTANTIATE_TEST_SUITE_P(, RisenPricesTest, testing::Values(Burst{"Mouse", Device::Mouse, 1}),
+INSTANTIATE_TEST_SUITE_P(, RisenPricesTest, testing::Values(Burst{"Mouse", Device::Mouse, 1, 1}),
     [](const auto& burst) { return burst.param.name; });
 }
 

@@ -17,8 +17,8 @@
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELWindow.h"
-#include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/core/KELController.h"
+#include "game/ui/framework/views/DeliberatePress.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "game/wiring/ProjectInstaller.h"
@@ -329,7 +329,7 @@ void RoadTest::PointAt(const SceneObject& object)
 void RoadTest::Click(const SceneObject& object)
 {
     // The interface ignores a click that follows another too soon, or hits a row that slides.
-    while (ClickBurst::NeedsPause() || Pointers::IsSliding(object) ||
+    while (!DeliberatePress::Counts(object) || Pointers::IsSliding(object) ||
         Time().RealTime() - m_lastClick <= KELGUI::MinimumDelayBetweenClicks())
         Frame();
     PointAt(object);

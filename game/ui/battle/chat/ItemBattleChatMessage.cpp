@@ -16,6 +16,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/NIMBOTools.h"
+#include "game/ui/framework/text/ChatLine.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 
@@ -57,7 +58,7 @@ void ItemBattleChatMessage::OnSetup(KELParams& param)
     View().SetPlainWidget("TextRight",
         text.empty()      ? KELGUI::Localize("UI_BattleChatMessage_" + icon)
             : namesVictim ? ShownName(text)
-                          : KELGUI::LocalizeIfKey(text));   // a quick phrase is a key
+                          : ShownChatLine(text));
     View().SetWidget("TextRight", namesVictim ? ColourOf(text, !isOurs) : m_colorNeutralTeam);
     FitToTexts();
 }

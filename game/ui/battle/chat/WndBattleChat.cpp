@@ -4,8 +4,6 @@
 #include "engine/input/Keyboard.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/scene/Tween.h"
-#include "engine/widgets/Image.h"
 #include "engine/widgets/controls/TextField.h"
 #include "game/core/bus/Message.h"
 #include "game/interfaces/data/DataKey.h"
@@ -35,8 +33,7 @@ ENGINE_CLASS(WndBattleChat)
 void WndBattleChat::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
-    fields("InputCount", m_inputCount)("textMess", m_textMess)("buttonSend", m_buttonSend)(
-        "darkSendButton", m_darkSendButton);
+    fields("InputCount", m_inputCount)("textMess", m_textMess);
     fields.Operation("SendMessages", this, &WndBattleChat::SendMessages);
     fields.Operation("BlockAndroidSmile", this, &WndBattleChat::BlockAndroidSmile);
 }
@@ -76,8 +73,10 @@ void WndBattleChat::ShowHideButtons()
         OpenButtons();
 }
 
+/// What was typed and not sent is given up.
 void WndBattleChat::CloseButtons()
 {
+    m_textMess->SetContent("");
     m_inputCount->View().Disable();
     m_buttonsParent->View().Close();
 }
@@ -94,58 +93,33 @@ void WndBattleChat::OpenButtons()
         BeginLine();
 }
 
-/// What was left in the line gives way to the first letter.
 void WndBattleChat::BeginLine()
 {
-    const bool isOpen = m_inputCount->View().IsEnabled();
     m_inputCount->View().Enable();
     m_textMess->Focus();
-    if (!isOpen)
-        m_textMess->SelectAll();
 }
 
 /// Enter in an empty line closes the chat. A driver needs his keys again after each line. Everybody else may write on:
 /// Enter and a click on the button both end the typing, so the line takes the keyboard again.
 void WndBattleChat::SendMessages()
 {
-    const bool wasEmpty = m_textMess->Content().empty();
-    OutgoingMessage(m_textMess->Content());
-    DelayedFunction(0, [this, wasEmpty] {
+    const std::string line = m_textMess->Content();
+    const bool isEmpty = Trimmed(line).empty();
+    m_textMess->SetContent("");
+    if (!isEmpty)
+    {
+        m_input->Event(Message::DataRequest, {DataType::UI, DataKey::SendBattleChatMessage, line});
+        m_input->Event(Message::ChatMessage, {ButtonKey::BattleChat, VoiceEventKey::ChatCommandBattle});
+    }
+    DelayedFunction(0, [this, isEmpty] {
         const bool isDriving = NIMBOManager::Instance()->BattleMode() == BattleLayoutMode::Normal;
-        if (!m_inputCount->View().IsEnabled() || !IsPanelOpen())
+        if (!IsPanelOpen())
             return;
-        if (wasEmpty || (isDriving && m_textMess->Content().empty()))
+        if (isEmpty || isDriving)
             CloseButtons();
         else if (!NIMBOManager::IsGamepad())
             m_textMess->Focus();
     });
-}
-
-/// A line that follows too soon goes out after the cool-down, so that a driver needn't wait for it.
-void WndBattleChat::OutgoingMessage(const std::string& message)
-{
-    constexpr float coolDown = 3;
-    const bool isCoolingDown = !m_buttonSend->View().IsEnabled();
-    if (message.find_first_not_of(' ') == std::string::npos || (isCoolingDown && !m_nextLine.empty()))
-        return;
-    m_textMess->SetContent("");
-    if (isCoolingDown)
-    {
-        m_nextLine = message;
-        return;
-    }
-    m_input->Event(Message::DataRequest, {DataType::UI, DataKey::SendBattleChatMessage, message});
-    m_input->Event(Message::ChatMessage, {ButtonKey::BattleChat, VoiceEventKey::ChatCommandBattle});
-
-    m_buttonSend->View().Disable();
-    m_darkSendButton->SetFillAmount(1);
-    Tween::To<float>([] { return 1.f; }, [this](float now) { m_darkSendButton->SetFillAmount(now); }, 0, coolDown)
-        .Ease(Ease::Linear)
-        .OnDone([this] {
-            m_buttonSend->View().Enable();
-            OutgoingMessage(std::exchange(m_nextLine, {}));
-        })
-        .Bound(*this);
 }
 
 void WndBattleChat::BlockAndroidSmile()

@@ -5,7 +5,6 @@
 
 namespace engine
 {
-class Image;
 class TextField;
 }
 
@@ -18,6 +17,7 @@ class WndBattleChat final : public VNController, public virtual ITakesControls
 public:
     Controls WantedControls() const override { return IsPanelOpen() ? Controls::Windows : Controls::Car; }
 
+    /// Hands the line over to the battle's chat, which sends it in its turn. So the field is free for the next one.
     void SendMessages();
     /// Clears a text that begins with an emoji.
     void BlockAndroidSmile();
@@ -38,14 +38,9 @@ private:
     void OpenButtons();
     void CloseButtons();
     void BeginLine();
-    void OutgoingMessage(const std::string& message);
 
     engine::Ref<VNController> m_inputCount;   // the text line; enabled while the player types
-    engine::Ref<VNController> m_buttonSend;   // disabled during the cool-down
     engine::Ref<engine::TextField> m_textMess;
-    engine::Ref<engine::Image> m_darkSendButton;   // its fill is what remains of the cool-down
-
-    std::string m_nextLine;   // waits for the end of the cool-down
     engine::Ref<KELController> m_buttonsParent;   // the panel that was opened last
 };
 }

@@ -21,13 +21,13 @@
 #include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELDebug.h"
-#include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/interfaces/vehicles/IMainCamera.h"
 #include "game/interfaces/vehicles/IUnitIndicator.h"
+#include "game/ui/framework/text/ChatLine.h"
 #include "game/ui/framework/views/KELAnimation.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -188,10 +188,9 @@ KELView& TankIndicatorBase::CreateFlyingText(int damage, Vec2 target)
     return number;
 }
 
-/// A quick phrase is a text key; what a player has typed is shown as it is.
 void TankIndicatorBase::ShowChatMessage(const std::string& message)
 {
-    View().SetPlainWidget("ChatMessage", KELGUI::LocalizeIfKey(message));
+    View().SetPlainWidget("ChatMessage", ShownChatLine(message));
     View().EnableWidget("ChatMessage", true);
     View().PlayAnimation(chatMessageShows);
 }

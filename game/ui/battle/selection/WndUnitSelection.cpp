@@ -10,6 +10,7 @@
 #include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/data/consumables/IUIConsumable.h"
 #include "game/interfaces/data/maps/IMapEntity.h"
+#include "game/interfaces/multiplayer/IMatchMaker.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -231,7 +232,8 @@ void WndUnitSelection::OnCarChosen(int unitId)
     m_cars->Close(unitId);
     m_countdown->Stop();
     if (m_cause == WindowShowCause::UnitSelectionFirst)   // later the next car comes at once
-        m_bottomPanel->View().SetWidget("ChooseTankText", "UI_Battle_Waiting");
+        m_bottomPanel->View().SetWidget(
+            "ChooseTankText", m_matchMaker->FightsWithoutHisClan() ? "UI_Battle_WithoutClan" : "UI_Battle_Waiting");
 }
 
 void WndUnitSelection::ViewConsumable()

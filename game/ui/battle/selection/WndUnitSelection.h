@@ -10,6 +10,7 @@ namespace KV
 class CarChoice;
 class ChoiceCountdown;
 class IBattleController;
+class IMatchMaker;
 class IUIConsumable;
 class TeamPlaces;
 
@@ -69,5 +70,6 @@ private:
     bool m_allDead = false;
 
     engine::Injected<IBattleController> m_battleController{engine::Optional};
+    engine::Injected<IMatchMaker> m_matchMaker;
 };
 }

@@ -14,7 +14,6 @@
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELKeys.h"
 #include "game/interfaces/ui/KELWindow.h"
-#include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/core/KELResolutionParams.h"
 #include "game/ui/framework/tools/KELCommon.h"
 #include "game/ui/framework/views/KELView.h"
@@ -196,7 +195,6 @@ void KELManager::OnViewAnimationCompleted(KELController& controller, KELAnimatio
 
 void KELManager::StepFrame()
 {
-    ClickBurst::Frame();
     ReadMouse();
     if (!Touches::All().empty())
         OnTouchEvent()(Touches::All());

@@ -12,12 +12,12 @@
 #include "game/interfaces/vehicles/ButtonMode.h"
 #include "game/interfaces/vehicles/ControlsType.h"
 #include "game/interfaces/vehicles/IInput.h"
-#include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/core/KeyRules.h"
 #include "game/ui/framework/core/VNInput.h"
 #include "game/ui/framework/core/VNSlider.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/DeliberatePress.h"
 #include "game/ui/framework/views/KELView.h"
 
 using namespace engine;
@@ -34,10 +34,6 @@ bool Has(const NIMBOInput::Controllers& controllers, const Ref<VNController>& co
 {
     return std::ranges::find(controllers, controller) != controllers.end();
 }
-
-/// Enter is called BattleChat, after what it does in a battle.
-constexpr ButtonKey confirmingKeys[] = {
-    ButtonKey::UIFocus, ButtonKey::UIAction, ButtonKey::BattleChat, ButtonKey::Space};
 
 /// Returns the gamepad targets among a window's descendants.
 NIMBOInput::Controllers TargetsBelow(const Ref<KELController>& window)
@@ -221,7 +217,6 @@ void NIMBOInput::ActivateControllerManually(VNController& controller)
 void NIMBOInput::OnJoySelect(VNController& controller)
 {
     m_current = controller;
-    ClickBurst::AimAt(controller.View());
     KELDebug::Log(Source::NIMBOInput, "JOY: {0}", controller.View().FullName());
     m_story.push_back(controller);
 }
@@ -298,12 +293,6 @@ void NIMBOInput::Reaction(Message message, Params& parameters)
         return;
     if (key == ButtonKey::Cancel)   // a gamepad's second way back
         key = ButtonKey::Esc;
-    if (std::ranges::count(confirmingKeys, key))
-    {
-        ClickBurst::Press();
-        if (ClickBurst::IsIgnored())
-            return;
-    }
     bool isBlocked = KELGUI::BlockingAnimationExists();
     KELDebug::Log(Source::NIMBOInput, "<color=magenta>INPUT {0}{1} </color>", isBlocked ? "BLOCKED; " : "", key);
     if (isBlocked)
@@ -334,7 +323,7 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
     const bool isOnSlider = bool(focus.As<VNSlider>());
     if (key == ButtonKey::UIFocus && isOnCurrent && !isOnSlider)
     {
-        m_current->View().Click();
+        DeliberatePress::Click(m_current->View());
         if (field)
             field->ActivateInput();
     }
@@ -349,7 +338,7 @@ void NIMBOInput::JoyInputBattle(ButtonKey key)
     const bool isForChat = key == ButtonKey::BattleChat && KELGUI::WindowExists(KELWindow::BattleChat) &&
         !KELGUI::WindowExists(KELWindow::Settings);
     if (key == ButtonKey::UIFocus && m_current)
-        m_current->View().Click();
+        DeliberatePress::Click(m_current->View());
     else if (isForChat)
         ProceedWindow(KELGUI::GetWindowController(KELWindow::BattleChat));
     else
@@ -371,7 +360,7 @@ void NIMBOInput::CheckForHotkey(ButtonKey key)
         if (std::ranges::count(keys, key))
         {
             KELDebug::Log(Source::NIMBOInput, "HOT KEY FOUND: {0} {1}", view.Here().Name, view.Here().Parent()->Name);
-            return view.Click();
+            return DeliberatePress::Click(view);
         }
         if (std::ranges::count(keys, ButtonKey::Esc))
             return;

@@ -20,7 +20,6 @@
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/IInput.h"
-#include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/core/KELResolutionParams.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
@@ -130,10 +129,9 @@ void NIMBOManager::OnLoadMapResponse(KELParams& param) { Layout(VNPage::BattleLo
 void NIMBOManager::OnLockUI(KELParams& param)
 {
     if (param.Bool())
-        return Show(KELWindow::Locker);
-    if (WindowExists(KELWindow::Locker))
-        ClickBurst::IgnoreOthers();
-    Hide({KELWindow::Locker});
+        Show(KELWindow::Locker);
+    else
+        Hide({KELWindow::Locker});
 }
 
 void NIMBOManager::OnMessageBoxResult(KELParams& param)

@@ -4,6 +4,7 @@
 #include "engine/input/Keyboard.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/inject/Services.h"
+#include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Selectable.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/bus/Message.h"
@@ -20,7 +21,6 @@
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/NIMBOTools.h"
-#include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/core/NIMBOInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
@@ -46,7 +46,7 @@ constexpr int closeIndex = 3;
 bool NeedsClick(MessageBoxType type)
 {
     return type == MessageBoxType::QuitToHangar || type == MessageBoxType::TestStore ||
-        type == MessageBoxType::BlockPlayer || type == MessageBoxType::ClanGet;
+        type == MessageBoxType::BlockPlayer || type == MessageBoxType::ClanGet || type == MessageBoxType::LeaveGarage;
 }
 
 constexpr const char* leaveBeforeItBegins = "UI_MB_ToHangar_NotBegun";
@@ -88,16 +88,9 @@ void WndMessageBox::Fields(FieldList& fields)
 void WndMessageBox::Init()
 {
     Here().MoveToIndex(-1);
-    // Nobody can have read the question yet.
-    if (Keyboard::WantsText())
-        ClickBurst::IgnoreOthersAndTyping();
-    else
-        ClickBurst::IgnoreOthers();
     Selection::Select({});   // what is typed next is not for a text field behind the box
     EnableUpdate(m_type == MessageBoxType::QuitToHangar);
 }
-
-void WndMessageBox::OnViewClose() { ClickBurst::StopCountingKeys(); }
 
 void WndMessageBox::KELEventHandler(KELEvent event, KELParams& param)
 {
@@ -177,20 +170,21 @@ void WndMessageBox::ShowOneButton()
 {
     KELView& button = m_buttonAccept->View();
     button.PlayAnimation(KELAnimationEvent::Custom1);
+    button.Rect().SetAnchoredPosition({0, button.Rect().AnchoredPosition().y});   // it opens straight upwards
     button.SetAnimationValue(KELAnimationEvent::Open, 1, {0, 109, 0, 0});
     button.SetWidget("Background", NIMBOTools::LoadSprite("button_blue_windows"));
     m_buttonCancel->Here().SetActive(false);
 }
 
 /// Enter, which is called BattleChat, and Space press the main button. An answer that the player may regret needs a
-/// click.
+/// click, and so does one to a box that interrupts his typing: he may go on for a while.
 void WndMessageBox::SetKeys()
 {
     const bool hasOneButton = !m_buttonCancel->Here().IsActive();
     std::vector<ButtonKey>& keys = m_buttonAccept->GamePadHotKeys();
     if (hasOneButton)
         keys.push_back(ButtonKey::Esc);
-    if (hasOneButton || (!m_cost && !NeedsClick(m_type)))
+    if (!Keyboard::WantsText() && (hasOneButton || (!m_cost && !NeedsClick(m_type))))
         keys.insert(keys.end(), {ButtonKey::BattleChat, ButtonKey::Space});
     NIMBOInput::AddController(*m_buttonAccept);   // registers the new hot keys
 }
@@ -279,7 +273,8 @@ void WndMessageBox::ExplainLostServer()
     line->SetPos({-2500, -80, 0});   // off the screen
 }
 
-/// Enables each button when its Open animation has ended.
+/// Enables each button when its Open animation has ended. A gamepad's focus leaves an answer that the player may
+/// regret.
 void WndMessageBox::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
 {
     if (event != KELAnimationEvent::Open)
@@ -291,7 +286,11 @@ void WndMessageBox::OnViewAnimationCompleted(KELController& controller, KELAnima
             m_btnBack->View().Enable();
     }
     else if (&controller == &*m_buttonCancel)
+    {
         m_buttonCancel->View().Enable();
+        if (NeedsClick(m_type) && NIMBOManager::IsGamepad())
+            m_buttonCancel->JoyFocus();
+    }
 }
 
 // Answers

@@ -21,7 +21,6 @@ public:
     void Init() override;
     void OnChildClick(const KELViewEventArgs& e) override;
     void OnViewClick(const KELViewEventArgs& e) override;
-    void OnViewClose() override;
     void OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event) override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
 

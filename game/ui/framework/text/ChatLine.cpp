@@ -1,6 +1,7 @@
 #include "game/ui/framework/text/ChatLine.h"
 
 #include "engine/base/text/Text.h"
+#include "game/interfaces/ui/KELGUI.h"
 
 namespace KV
 {
@@ -10,5 +11,10 @@ std::string AllowedChatLine(const std::string& text, size_t longest)
     size_t place = 0;
     const bool startsWithEmoji = !text.empty() && engine::NextCodePoint(text, place) >> 16 == emojiPlane;
     return startsWithEmoji ? "" : engine::Characters(text, 0, longest);
+}
+
+std::string ShownChatLine(const std::string& line)
+{
+    return line.starts_with("UI_Chat_") ? KELGUI::LocalizeIfKey(line) : line;
 }
 }

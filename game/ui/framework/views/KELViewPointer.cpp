@@ -3,8 +3,8 @@
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
-#include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/core/KELManager.h"
+#include "game/ui/framework/views/DeliberatePress.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 
@@ -16,7 +16,6 @@ using Source = KELDebug::Source;
 
 void KELView::PointerEntered()
 {
-    ClickBurst::AimAt(*this);
     if (m_type != KELViewType::Item || m_state.hovered)
         return;
     if (IsOpened() && IsEnabled())
@@ -41,7 +40,6 @@ void KELView::PointerLeft()
 
 void KELView::PointerPressed(Vec2 position)
 {
-    ClickBurst::Press();
     m_isPressAllowed = MayClick();
     KELDebug::Log(Source::Input, *this, m_isPressAllowed ? "OnPointerDown" : "OnPointerDown ignored");
     if (m_isPressAllowed && IsOpened() && IsEnabled())
@@ -58,10 +56,10 @@ void KELView::PointerReleased()
 }
 
 /// The press and the click of one tap share one permission: a quick tap isn't refused because of its own press, and a
-/// press that was ignored makes no click. Nor does one during which the button came to cost more.
+/// press that was ignored makes no click. Nor does one during which the button came to offer something else.
 void KELView::PointerClicked()
 {
-    const bool isAllowed = std::exchange(m_isPressAllowed, false) && !ClickBurst::IsIgnored();
+    const bool isAllowed = std::exchange(m_isPressAllowed, false) && DeliberatePress::Counts(Here());
     KELDebug::Log(Source::Input, *this, isAllowed ? "OnPointerClick" : "OnPointerClick ignored");
     if (!isAllowed || !IsOpened() || !IsEnabled())
         return;
@@ -73,7 +71,8 @@ void KELView::PointerClicked()
 
 bool KELView::MayClick()
 {
-    return !ClickBurst::IsIgnored() && !BlocksAnimation() && KELGUI::ClickPermission() && ParentClickPermission();
+    return DeliberatePress::Counts(Here()) && !BlocksAnimation() && KELGUI::ClickPermission() &&
+        ParentClickPermission();
 }
 
 bool KELView::BlocksAnimation() const

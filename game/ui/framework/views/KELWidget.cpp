@@ -8,6 +8,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/PriceTag.h"
+#include "game/ui/framework/views/DeliberatePress.h"
 #include "game/ui/framework/views/KELView.h"
 
 using namespace engine;
@@ -105,6 +106,8 @@ void KELWidget::SetText()
     if (!IsText())
         return KELDebug::Error(KELDebug::Source::Widget, "SetText: component should be of type Text ({0})", m_name);
     m_text->SetMarkup(true);
+    if (const Ref<KELView> button = m_value.Is<PriceTag>() ? m_text->Here().GetAbove<KELView>() : nullptr)
+        button->Here().GetOrAdd<DeliberatePress>();
     m_key = m_value.IsEmpty() ? "" : m_value.Is<PriceTag>() ? m_value.As<PriceTag>()->Text() : m_value.Text();
     m_text->SetContent(std::string(Trimmed(KELGUI::Localize(m_key))));
 }

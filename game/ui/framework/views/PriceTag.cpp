@@ -6,6 +6,7 @@
 #include "engine/widgets/Graphic.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/ui/KELTools.h"
+#include "game/ui/framework/views/DeliberatePress.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 
@@ -41,7 +42,10 @@ PriceTag::Prices PriceTag::On(const KELView& view)
 
 const std::optional<PriceTag::Prices>& PriceTag::Pressed() { return *pressed; }
 
-PriceTag::Press::Press(const KELView& view) : m_outer(std::exchange(*pressed, On(view))) {}
+PriceTag::Press::Press(const KELView& view)
+    : m_outer(std::exchange(*pressed, view.Here().Get<DeliberatePress>() ? On(view) : Prices()))
+{
+}
 
 PriceTag::Press::~Press() { *pressed = std::move(m_outer); }
 }

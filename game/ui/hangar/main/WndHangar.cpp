@@ -34,7 +34,6 @@
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/ui/RequestScoresType.h"
 #include "game/interfaces/ui/VNPage.h"
-#include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
@@ -88,6 +87,7 @@ void WndHangar::Init()
     if (m_ui->SaleMinTime() > 0)
         ShowSale();
     EnableUpdate(true);
+    EnableGUIEvents(true);
     for (const Ref<VNController>& button : {m_clansLink, m_questButton, m_shopButton, m_vehicleButton})
         button->View().Open();
     UpdateTasksNotification();
@@ -227,11 +227,12 @@ void WndHangar::UpdateEventHandler(KELUpdateType type)
 /// the player rests. Their windows would open behind a coach, and be gone with his lesson.
 void WndHangar::LookForNews()
 {
-    constexpr float secondsPerMinute = 60;
-    const int calmMinutes = int(ClickBurst::Pause() / secondsPerMinute);
-    if (std::exchange(m_calmMinutes, calmMinutes) < calmMinutes && !NIMBOManager::IsTutorial())
+    constexpr int interval = 60;
+    if (++m_calmSeconds % interval == 0 && !NIMBOManager::IsTutorial())
         m_profile->CheckNews();
 }
+
+void WndHangar::UIEventHandler(const KELViewEventArgs&) { m_calmSeconds = 0; }
 
 void WndHangar::ShowSale()
 {

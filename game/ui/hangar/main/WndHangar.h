@@ -26,6 +26,7 @@ public:
     void OnViewClick(const KELViewEventArgs& e) override;
     void OnChildClick(const KELViewEventArgs& e) override;
     void UpdateEventHandler(KELUpdateType type) override;
+    void UIEventHandler(const KELViewEventArgs& e) override;
     void OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event) override;
 
 private:
@@ -64,7 +65,7 @@ private:
     engine::Ref<VNController> m_noteTasks;
     engine::Ref<VNController> m_noteMap;
     engine::Ref<VNController> m_btnRating;
-    int m_calmMinutes = 0;   // without a press
+    int m_calmSeconds = 0;   // since the last click in any window
     bool m_showGames = false;   // templates may set it; nothing reads it
     engine::Vec3 m_ratingPlaceWithoutClans{-440, -260, 0};
 };

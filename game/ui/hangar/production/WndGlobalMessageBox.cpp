@@ -31,7 +31,6 @@
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/PriceTag.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
-#include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -64,7 +63,6 @@ void WndGlobalMessageBox::Fields(FieldList& fields)
 
 void WndGlobalMessageBox::OnSetup(KELParams& param)
 {
-    ClickBurst::IgnoreOthers();   // an offer is accepted by a press of its own
     m_productData = param.Get<Productions>();
     m_state = ProductionPhase::Now(*m_productData).state;
     const bool isInformation = ProductionPurpose(param.Int()) == ProductionPurpose::Information;

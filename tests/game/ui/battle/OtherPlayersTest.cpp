@@ -136,6 +136,7 @@ TEST_F(OtherPlayersTest, NamesAndLinesWithMarkupOrOfAnyLengthAreShownAsTyped)
 {
     const std::string enemyName = "<size=300>WWWWWWWWWWWWWWWWWWWW", allyName = "UI_OK";
     const std::string line = "UI_<color=red><b>" + std::string(100, 'W');
+    const std::string lineThatIsAKey = "Warning";
     ASSERT_NO_FATAL_FAILURE(OpenRoom());
     Peer& enemy = AddPeer(enemyName);
     Peer& ally = AddPeer(allyName);
@@ -146,9 +147,19 @@ TEST_F(OtherPlayersTest, NamesAndLinesWithMarkupOrOfAnyLengthAreShownAsTyped)
     Park(Vehicle(enemy.Id()), {10, 0, 0});
     Park(Vehicle(ally.Id()), {-10, 0, 0});
     Run(3);
-    ally.Call(masterView, "ChatMessageRPC",
-        {95, allyName, "chat_text", line, ally.Team(), ally.Id(), ChatMessage::TextMessage});
-    Run(1.2);
+    const auto say = [&](const std::string& text) {
+        ally.Call(masterView, "ChatMessageRPC",
+            {95, allyName, "chat_text", text, ally.Team(), ally.Id(), ChatMessage::TextMessage});
+        Run(1.2);
+    };
+    for (const auto& [sent, read] :
+        {std::pair(lineThatIsAKey, lineThatIsAKey), {"UI_Chat_Help", KELGUI::Localize("UI_Chat_Help")}})
+    {
+        say(sent);
+        EXPECT_TRUE(ShowsText(KELWindow::BattleIndicators, read));
+        EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, read));
+    }
+    say(line);
     Picture("names-markers");
     for (const std::string& typed : {enemyName, allyName, line})
         ExpectShownAsTyped(KELWindow::BattleIndicators, typed);

@@ -1,0 +1,108 @@
+#include "game/ui/framework/views/DeliberatePress.h"
+
+#include "engine/base/objects/Creatable.h"
+#include "engine/scene/World.h"
+#include "engine/widgets/Graphic.h"
+#include "engine/widgets/OpacityGroup.h"
+#include "game/core/values/CurrencyValue.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/ui/framework/core/KELManager.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(DeliberatePress)
+
+namespace
+{
+/// Without digits, which may be a running time. Prices are compared by themselves.
+std::string CaptionsOf(const KELView& view)
+{
+    std::string captions;
+    for (const Ref<KELWidget>& widget : view.Widgets())
+        if (widget->IsText() && !widget->Value().Is<PriceTag>() && widget->Widget().Here().IsActiveInTree())
+            captions += widget->Content() + "\n";
+    std::erase_if(captions, [](unsigned char letter) { return std::isdigit(letter); });
+    return captions;
+}
+
+bool CostsMore(const PriceTag::Prices& now, const PriceTag::Prices& before)
+{
+    return !std::ranges::equal(now, before, [](const Ref<CurrencyValue>& price, const Ref<CurrencyValue>& former) {
+        return price->Type() == former->Type() && price->Amount() <= former->Amount();
+    });
+}
+}
+
+bool DeliberatePress::Counts(const SceneObject& place)
+{
+    constexpr float timeToSee = 0.4f;   // s
+    const Ref<KELView> view = place.GetAbove<KELView>();
+    const Ref<DeliberatePress> press = view ? view->Here().Get<DeliberatePress>() : nullptr;
+    if (!press)
+        return true;
+    press->LookForChange();
+    return press->m_seconds >= timeToSee;
+}
+
+void DeliberatePress::Click(KELView& view)
+{
+    if (Counts(view.Here()))
+        view.Click();
+}
+
+void DeliberatePress::StepActivate()
+{
+    m_seconds = 0;
+    KELManager::AddSubscriber(*this);
+}
+
+void DeliberatePress::StepDeactivate() { KELManager::RemoveSubscriber(*this); }
+
+/// What lay under a window is new to the player.
+void DeliberatePress::KELEventHandler(KELEvent event, KELParams&)
+{
+    if (event == KELEvent::WindowClosed)
+        m_seconds = 0;
+}
+
+void DeliberatePress::StepFrame()
+{
+    // What was pressed during a very long frame arrives after it, so such a frame shows little.
+    constexpr float longestFrame = 0.1f;   // s
+    m_seconds += std::min(Time().RealFrameTime(), longestFrame);
+    LookForChange();
+}
+
+/// The panel around a button names the goods that it sells.
+DeliberatePress::Offer DeliberatePress::CurrentOffer() const
+{
+    const KELView& view = *Here().Get<KELView>();
+    return {CaptionsOf(view) + (view.Parent() ? CaptionsOf(*view.Parent()) : ""), PriceTag::On(view)};
+}
+
+void DeliberatePress::LookForChange()
+{
+    constexpr float farthest = 50;   // pixels of the canvas; less than the height of a button
+    const Offer before = std::exchange(m_offer, CurrentOffer());
+    const bool isSame = m_offer.captions == before.captions && !CostsMore(m_offer.prices, before.prices);
+    const Vec2 middle = Rect().Rect().Centre();
+    const Vec3 place = Here().ToWorld({middle.x, middle.y, 0});
+    const bool isInPlace = Length(Vec2{place.x, place.y} - m_place) < farthest;
+    if (isSame && isInPlace && IsVisible())
+        return;
+    m_place = {place.x, place.y};
+    m_seconds = 0;
+}
+
+bool DeliberatePress::IsVisible() const
+{
+    for (const LayoutRect* rect = &Rect(); rect; rect = rect->Above())
+        if (const Ref<OpacityGroup>& group = rect->parts.opacity; group && group->Alpha() <= 0)
+            return false;
+    return true;
+}
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/widgets/RectPart.h"
+#include "game/interfaces/ui/IKELEventHandler.h"
+#include "game/interfaces/ui/PriceTag.h"
+
+namespace KV
+{
+/// Marks a control whose press pays, gives away, deletes, leaves or answers a box. Such a press counts only when the
+/// player can have seen what it does: the control has offered the same, for no higher price, for 0.4 s of drawn frames.
+/// All other presses always count.
+///
+/// A view gets it with its first PriceTag. Other controls have it in their template, mostly from `styles/onTicket`,
+/// which the buttons of a box extend. One without it takes no money.
+///
+/// To ask whether a control is one of these: `control.Here().Get<DeliberatePress>()`.
+class DeliberatePress final : public engine::RectPart, public virtual IKELEventHandler
+{
+public:
+    /// Whether a press on this place in a view counts now.
+    static bool Counts(const engine::SceneObject& place);
+    /// Clicks the view for a key or a gamepad, if that counts.
+    static void Click(KELView& view);
+
+    void KELEventHandler(KELEvent event, KELParams& param) override;
+    void StepActivate() override;
+    void StepFrame() override;
+    void StepDeactivate() override;
+
+private:
+    struct Offer
+    {
+        std::string captions;
+        PriceTag::Prices prices;
+    };
+
+    Offer CurrentOffer() const;
+    void LookForChange();
+    bool IsVisible() const;
+
+    Offer m_offer;
+    engine::Vec2 m_place;   // of the control's middle on the canvas when it began to offer this
+    float m_seconds = 0;   // for how long it has
+};
+}
