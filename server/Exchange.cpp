@@ -5,6 +5,7 @@
 #include "engine/base/text/Secret.h"
 #include "server/Refusal.h"
 #include "server/battles/Battle.h"
+#include "server/clans/ClanNews.h"
 #include "server/players/GameDay.h"
 #include "server/players/Logins.h"
 #include "server/players/Players.h"
@@ -155,6 +156,7 @@ void Exchange::Finish()
     RequireAgreedPrices();
     if (m_player->IsEdited())
         Players::Save(Books, *m_player);
+    Answer.Set("clanNews", ClanNews::Latest(Books, m_player->Id()));
     Json changes = m_player->Changes();
     if (m_sendsChanges && changes.Count() > 0)
         Answer.Set("profileChanges", std::move(changes));

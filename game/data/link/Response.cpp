@@ -145,5 +145,6 @@ void Response::TakeSuccess(KV::IProfile& profile, KV::ILogger& log)
     // A leap of the server's time ends the day, and much else.
     if (GameData::FollowServerTime(KV::ExtractOrDefault(Data(), "time", int64_t(0))))
         profile.SaveToServer({});
+    profile.HearOfClanNews(KV::ExtractOrDefault(Data(), "clanNews", 0));
 }
 }

@@ -7,10 +7,13 @@
 #include "game/core/bus/Message.h"
 #include "game/core/bus/StaticContainer.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
+#include "game/interfaces/clans/Clan.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IDataContainer.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/UnitsDB.h"
+#include "game/interfaces/data/consumables/IConsumable.h"
 #include "game/interfaces/data/link/IDataHandler.h"
 #include "game/interfaces/data/link/IServerList.h"
 #include "game/interfaces/economy/IStore.h"
@@ -113,6 +116,12 @@ Ref<CurrencyValue> Profile::HangarSlotPrice() const
     return next >= 0 && next < int(prices.size()) ? prices[next] : New<CurrencyValue>(CurrencyType::Gold, -1);
 }
 
+bool Profile::CanUse(const IConsumable& item) const
+{
+    const bool isForClans = item.Consumable() && item.Consumable()->IsClansOnly();
+    return !isForClans || (m_clan && m_clan->IsMaintenanceActive());
+}
+
 // Hangar
 
 void Profile::CheckBloc(bool loadTutorial)
@@ -127,6 +136,7 @@ void Profile::CheckBloc(bool loadTutorial)
 
 void Profile::CheckNews()
 {
+    m_prompts.hasClanNews = false;   // when this fails, the next answer tells of them again
     SaveToServer([this](Http::Response&, bool success) {
         if (success && !m_sceneManager->InBattle())
             m_prompts.ShowNews();

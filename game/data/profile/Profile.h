@@ -102,6 +102,7 @@ public:
     const std::vector<engine::Ref<ITask>>& DailyTasks() const override { return m_tasks; }
 
     engine::Ref<KV::Clan> Clan() const override { return m_clan; }
+    bool CanUse(const IConsumable& item) const override;
     std::vector<KV::SocialAction>& SocialActivity() override { return m_socialActivity; }
     bool IsSocialActivated() const { return m_record.wasSocialActivatedAtLoad; }
     const std::vector<std::string>& ChatSmileKits() const override { return m_chatSmileKits; }
@@ -120,6 +121,8 @@ public:
     void CheckRankUps() override { m_prompts.CheckRankUps(); }
     void CheckDaily() override { m_prompts.CheckDaily(); }
     void CheckNews() override;
+    bool HasClanNews() const override { return m_prompts.hasClanNews; }
+    void HearOfClanNews(int number) override { m_prompts.hasClanNews |= number > m_record.clanNews; }
     void CheckRate() override { m_rating.CountVictory(); }
 
     void NextWindow(const engine::Params& parameters) { Event(Message::LayoutRequest, parameters); }

@@ -76,11 +76,14 @@ public:
         return Empty<std::vector<engine::Ref<ITask>>>();
     }
     void ChangeBalance(const CurrencyValue& value) override { NotImplemented(); }
+    bool CanUse(const IConsumable& item) const override { return true; }
     void CheckBloc(bool loadTutorial) override { NotImplemented(); }
     void CheckTutorial() override { NotImplemented(); }
     void CheckRankUps() override { NotImplemented(); }
     void CheckDaily() override { NotImplemented(); }
     void CheckNews() override { NotImplemented(); }
+    bool HasClanNews() const override { return false; }
+    void HearOfClanNews(int number) override { NotImplemented(); }
     void CheckRate() override { NotImplemented(); }
     void SetPlayerPrivilege(int privilege) override { NotImplemented(); }
     void SetPlayerLicense(bool accepted) override { NotImplemented(); }
