@@ -111,7 +111,7 @@ Routine MatchMaker::StartTime()
     co_await Seconds(searchDelay);
     if (m_debug)
         m_logger->Log("{0} begin start time!", Here().Name);
-    for (int time = 0; float(time) < m_maximumStartTime; ++time)
+    for (int time = 0;; ++time)
     {
         std::string roomName;
         if (MapId map = GetSuitableMapId(roomName); !roomName.empty())
@@ -119,6 +119,8 @@ Routine MatchMaker::StartTime()
             SelectedRooms->Set(map, roomName);
             co_return LoadMap(NameOf(map));
         }
+        if (float(time) >= m_maximumStartTime)
+            break;
         co_await Seconds(1);
     }
     if (!m_sceneManager->BattleMaps().empty())

@@ -67,6 +67,7 @@ const NIMBOManager::Handlers& NIMBOManager::FirstHandlers()
         {KELEvent::WndActivatedAlpha, &NIMBOManager::OnWndActivatedAlpha},
         {KELEvent::ServerPicked, &NIMBOManager::OnServerPicked},
         {KELEvent::LanguageChanged, &NIMBOManager::OnLanguageChanged},
+        {KELEvent::InputTypeChanged, &NIMBOManager::OnLanguageChanged},   // some texts name keys
         {KELEvent::LoadMapResponse, &NIMBOManager::OnLoadMapResponse},
         {KELEvent::OnSpectate, &NIMBOManager::OnSpectate},
         {KELEvent::BankInited, &NIMBOManager::OnBankInited},
