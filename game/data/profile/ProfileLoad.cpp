@@ -28,10 +28,10 @@ std::vector<SpecialOffer> SpecialOffersOf(const Json& entries)
     std::vector<SpecialOffer> offers;
     for (const Json& entry : entries.Items())
     {
-        auto number = [&](const char* key, int fallback = -1) { return ExtractOrDefault(entry, key, fallback); };
+        auto number = [&](const char* key) { return ExtractOrDefault(entry, key, -1); };
         SpecialOffer offer;
         offer.innap = entry["innap"];
-        offer.endTime = number("endTime", 0);
+        offer.end = SaleEnd(entry);
         offer.unitId = number("unitId");
         offer.camouflageId = number("camouflageId");
         offer.decalId = number("decalId");

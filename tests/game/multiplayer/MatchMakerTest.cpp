@@ -495,6 +495,21 @@ TEST_F(MatchMakerTest, GroupsAndBotKindsAreDrawnByTheServersRules)
     EXPECT_EQ(IBotDispatcher::botTypePriorities->Get(BotBehaviours::Target), 9);
 }
 
+TEST_F(MatchMakerTest, AllBattlesOfThePlayerCountForHisRule)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Maker().SetMatchmakerRules(*Json::Parse(R"([
+        { "battlesLimit": 1, "normalRoomChance": 1, "targetBotNormalRoomChance": 1 },
+        { "battlesLimit": 6, "normalRoomChance": 1, "targetBotNormalRoomChance": 2 },
+        { "battlesLimit": 1000, "normalRoomChance": 1, "targetBotNormalRoomChance": 3 }])"));
+    for (auto [counted, rule] : {std::pair(0, 1), {1, 1}, {2, 2}, {6, 2}, {7, 3}})   // the first is the lesson
+    {
+        Service<IBattleStatistics>().OverallBattleStats().Set("BattlesCount", uint64_t(counted));
+        Maker().GetMatchmakingGroup(1);
+        EXPECT_EQ(IBotDispatcher::botTypePriorities->Get(BotBehaviours::Target), rule) << counted;
+    }
+}
+
 TEST_F(MatchMakerTest, ACancelledSearchLoadsNoMapAndItsConnectionEndsAfterFortySeconds)
 {
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
