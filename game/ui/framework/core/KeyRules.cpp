@@ -58,6 +58,20 @@ Controls WantedBy(KELWindow window)
 
 bool IsScreenLocked() { return KELGUI::WindowExists(KELWindow::Locker); }
 
+/// A gamepad's "Cancel" is too near to the button that chooses.
+bool IsChoosingCar()
+{
+    return NIMBOManager::MustChooseCar() && !HasControls(KELWindow::BattleChat) &&
+        !KELGUI::WindowExists(KELWindow::Settings);
+}
+
+Keys AllBut(ButtonKey left)
+{
+    Keys keys = Members<ButtonKey>();
+    std::erase(keys, left);
+    return keys;
+}
+
 /// The first rule that applies decides. Keys that it doesn't list get nowhere.
 const KeyRule& RuleOfTheMoment()
 {
@@ -75,6 +89,7 @@ const KeyRule& RuleOfTheMoment()
         // Esc ends the wait for other players.
         {IsBattleStarting, {Esc, Cancel}, {}},
         {IsScreenLocked, {UIFocus}, all},
+        {IsChoosingCar, AllBut(Cancel), {}},
         {[] { return true; }, all, {}},
     };
     return *std::ranges::find_if(rules, [](const KeyRule& rule) { return rule.applies(); });

@@ -88,7 +88,8 @@ void WndMessageBox::Fields(FieldList& fields)
 void WndMessageBox::Init()
 {
     Here().MoveToIndex(-1);
-    Selection::Select({});   // what is typed next is not for a text field behind the box
+    if (const Ref<engine::Selectable> focus = Selection::Current(); focus && !focus->Here().IsBelow(Here()))
+        Selection::Select({});   // what is typed next is not for a text field behind the box
     EnableUpdate(m_type == MessageBoxType::QuitToHangar);
 }
 
