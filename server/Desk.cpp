@@ -111,6 +111,7 @@ Desk::Desk(const ServerOptions& options)
     if (options.Deathmatch)
         m_content.Options.At("GameData").Set("gameModes", Json::Object({{"Deathmatch", true}}));
     PrepareTables(m_store);
+    m_books.Mark = std::to_string(m_store.Number("SELECT value FROM marks WHERE name = 'server'"));
     BeginTime();
     const std::string port = ":" + std::to_string(m_listener.Port());
     m_url = "http://" + options.Address + port;
@@ -121,16 +122,23 @@ Desk::Desk(const ServerOptions& options)
 void Desk::BeginTime()
 {
     const int64_t lastUsed = m_store.Number("SELECT max(last_used) FROM sessions");   // stored every few seconds
-    m_time.Begin(lastUsed, m_store.Number("SELECT value FROM marks WHERE name = ?", m_machineMark));
+    if (Rows mark = m_store.Query("SELECT value FROM marks WHERE name = ?", m_machineMark); mark.Next())
+        m_machineStart = mark.Long(0);
+    m_time.Begin(lastUsed, m_machineStart);
     m_books.Now = m_time.Now();
-    StoreMachineStart(m_time.MachineStart());
     RememberPause(lastUsed);
 }
 
-void Desk::StoreMachineStart(int64_t time)
+/// By this a restarted server knows the time, though the clock is wrong.
+void Desk::StoreMachineStart()
 {
+    constexpr int64_t slight = 10;   // seconds by which the time may be off after a restart
+    const int64_t start = m_time.MachineStart();
+    if (m_machineStart && std::abs(start - *m_machineStart) < slight)
+        return;
     m_store.Run("DELETE FROM marks WHERE name LIKE 'machine %'");
-    m_store.Run("INSERT INTO marks (name, value) VALUES (?, ?)", m_machineMark, time);
+    m_store.Run("INSERT INTO marks (name, value) VALUES (?, ?)", m_machineMark, start);
+    m_machineStart = start;
 }
 
 /// Nobody could pay for his clan since then.
@@ -204,17 +212,18 @@ void Desk::AdvanceTime()
         FollowClock(leap);
 }
 
-/// Sessions and battles go by what has elapsed, so that nobody is thrown out. All else keeps the moment at which it
-/// ends.
+/// Only sessions in use and their battles are taken along, so that nobody is thrown out. All else keeps the moment at
+/// which it ends.
 void Desk::FollowClock(int64_t leap)
 {
     Log::Warning("The clock is ahead by " + std::to_string(leap) + " s, and the server's time follows it now");
     Commit();
     const int64_t before = std::exchange(m_books.Now, m_books.Now + leap);
     Transaction transaction(m_store);
-    m_store.Run("UPDATE sessions SET last_used = last_used + ?", leap);
-    m_store.Run("UPDATE battles SET started = started + ? WHERE answer IS NULL", leap);
-    StoreMachineStart(m_time.MachineStart() + leap);
+    m_store.Run("UPDATE battles SET started = started + ? WHERE answer IS NULL AND player IN "
+                "(SELECT player FROM sessions WHERE last_used > ?)",
+        leap, before - Day);
+    m_store.Run("UPDATE sessions SET last_used = last_used + ? WHERE last_used > ?", leap, before - Day);
     RememberPause(before);
     transaction.Commit();
     m_time.Follow(leap);
@@ -251,6 +260,7 @@ try
 {
     Commit();
     AdvanceTime();
+    StoreMachineStart();
 }
 catch (const std::exception&)   // of the database
 {
@@ -290,8 +300,7 @@ HttpAnswer Desk::AnswerGame(Call& call)
     std::optional<Refusal> refusal = Work(call, exchange, [&] {
         Routes::Handler handler = m_routes.Find(call.Request.Path, exchange.Rest);
         if (!handler)
-            Log::Warning("No request is known as " + Printable(call.Request.Path));
-        Require(handler != nullptr);
+            throw Refusal{.Why = "there is no such request"};
         handler(exchange);
     });
     Json answer = refusal ? ToAnswer(*refusal) : std::move(exchange.Answer);
@@ -349,10 +358,22 @@ std::optional<Refusal> Desk::Work(Call& call, Exchange& exchange, const std::fun
     if (!call.IsSigned() && !exchange.HasPlayer())
         return refusal;   // of a stranger, who could fill the log
     const std::chrono::duration<double, std::milli> duration = std::chrono::steady_clock::now() - begin;
-    Log::Info(path + " of player " + std::to_string(exchange.PlayerId()) + ", request " +
-        Printable(call.Fields["requestNum"], 12) + ": " + (refusal ? NameOf(refusal->Reason) : "done") + ", " +
-        std::to_string(duration.count()).substr(0, 4) + " ms");
+    LogRequest(exchange.Host,
+        path + " of player " + std::to_string(exchange.PlayerId()) + ", request " +
+            Printable(call.Fields["requestNum"], 12) + ": " + (refusal ? NameOf(refusal->Reason) : "done") +
+            (refusal && !refusal->Why.empty() ? ", " + refusal->Why : "") + ", " +
+            std::to_string(duration.count()).substr(0, 4) + " ms");
     return refusal;
+}
+
+/// A flood must not fill the disk: whoever has had his lines gets one a second.
+void Desk::LogRequest(const std::string& host, const std::string& line)
+{
+    m_log.Tick(double(m_books.Now));
+    if (host.empty() || m_linesOfHost.Allows(host, m_books.Now))
+        Log::Info(line);
+    else
+        m_log.Warning(host, line);
 }
 
 }

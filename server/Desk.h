@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/roomservice/HostLog.h"
 #include "server/Exchange.h"
 #include "server/GameServer.h"
 #include "server/Refusal.h"
@@ -31,7 +32,7 @@ private:
     using CallRef = std::shared_ptr<Call>;
 
     void BeginTime();
-    void StoreMachineStart(int64_t time);
+    void StoreMachineStart();
     void RememberPause(int64_t begin);
 
     // On the listener's thread, or the helper's
@@ -50,6 +51,7 @@ private:
     HttpAnswer Failure(const Call& call) const;
     /// Runs one request. If it is refused, rolls back its changes and returns the refusal.
     std::optional<Refusal> Work(Call& call, Exchange& exchange, const std::function<void()>& work);
+    void LogRequest(const std::string& host, const std::string& line);
     void HashAndServeAgain(const CallRef& call, const HashNeeded& needed);
     void Idle();
     /// Commits the pending transaction and sends its answers.
@@ -66,7 +68,10 @@ private:
     std::string m_url;
     ServerTime m_time;
     const std::string m_machineMark;   // names the run of the machine in the table of marks
+    std::optional<int64_t> m_machineStart;   // as it is stored there
     Throttle m_requestsOfHost{200, 1};
+    Throttle m_linesOfHost{600, Hour / 6};   // in the log
+    engine::HostLog m_log;
 
     std::optional<Transaction> m_batch;
     std::chrono::steady_clock::time_point m_batchBegin;

@@ -2,10 +2,10 @@
 
 #include <charconv>
 
-#include "engine/base/Log.h"
 #include "engine/base/text/Secret.h"
 #include "server/Refusal.h"
 #include "server/battles/Battle.h"
+#include "server/clans/ClanNews.h"
 #include "server/players/GameDay.h"
 #include "server/players/Logins.h"
 #include "server/players/Players.h"
@@ -141,9 +141,8 @@ void Exchange::RequireAgreedPrices() const
         const std::optional<int64_t> agreed = price > 0 ? Agreed(currency) : std::nullopt;
         if (!agreed || price <= *agreed)
             continue;
-        Log::Warning("Player " + std::to_string(PlayerId()) + " was shown " + std::to_string(*agreed) + " " +
-            NameOf(currency) + ", not " + std::to_string(price));
-        throw Refusal{.Details = Json::Object({{"needsNewStart", !m_session->KnowsPrices(Books)}})};
+        throw Refusal{.Details = Json::Object({{"needsNewStart", !m_session->KnowsPrices(Books)}}),
+            .Why = "was shown " + std::to_string(*agreed) + " " + NameOf(currency) + ", not " + std::to_string(price)};
     }
 }
 
@@ -157,6 +156,7 @@ void Exchange::Finish()
     RequireAgreedPrices();
     if (m_player->IsEdited())
         Players::Save(Books, *m_player);
+    Answer.Set("clanNews", ClanNews::Latest(Books, m_player->Id()));
     Json changes = m_player->Changes();
     if (m_sendsChanges && changes.Count() > 0)
         Answer.Set("profileChanges", std::move(changes));

@@ -11,6 +11,7 @@ struct Refusal
 {
     Http::Error Reason = Http::Error::INTERNAL_INVALID_PARAMETERS;
     engine::Json Details = engine::Json::Object();   // for the answer, beside "status" and "error"
+    std::string Why;   // for the log
 };
 
 inline void Require(bool granted, Http::Error reason = Http::Error::INTERNAL_INVALID_PARAMETERS)

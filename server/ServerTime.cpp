@@ -36,12 +36,12 @@ ServerTime::ServerTime(Seconds clock, Seconds elapsed)
 {
 }
 
-void ServerTime::Begin(int64_t lastStored, int64_t machineStart)
+void ServerTime::Begin(int64_t lastStored, std::optional<int64_t> machineStart)
 {
     std::lock_guard lock(m_mutex);
     const double clock = m_clock();
     m_elapsedAtLast = m_elapsed();
-    m_now = std::max({clock, double(lastStored), double(machineStart) + m_elapsedAtLast});
+    m_now = std::max(double(lastStored), machineStart ? double(*machineStart) + m_elapsedAtLast : clock);
 }
 
 int64_t ServerTime::Now()

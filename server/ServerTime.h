@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <mutex>
+#include <optional>
 
 namespace server
 {
@@ -10,8 +11,8 @@ namespace server
 /// The server's time, in Unix seconds. It never goes back, so whatever is stored keeps the moment at which it ends.
 ///
 /// While the machine's clock is behind, the time goes on by what has elapsed, slightly slower, until the clock has
-/// caught up. A clock that is ahead is followed in one step: at the server's start at once, since the machine was off,
-/// and later once it has stood by its new time for ten minutes. A machine that was suspended hasn't leapt.
+/// caught up. A clock that is ahead is followed in one step: at once when the machine was off, otherwise once it has
+/// stood by its new time for ten minutes. A machine that was suspended hasn't leapt.
 class ServerTime
 {
 public:
@@ -20,9 +21,9 @@ public:
     /// Without `clock` or `elapsed`, those of the machine. `elapsed` counts from its start.
     ServerTime(Seconds clock, Seconds elapsed);
 
-    /// Goes on from the last stored time, unless the clock is ahead of it. `machineStart` is what MachineStart gave in
-    /// an earlier run of the server, if the machine still runs: then the time between the two has passed as well.
-    void Begin(int64_t lastStored, int64_t machineStart = 0);
+    /// Goes on from the last stored time. `machineStart` is what MachineStart gave in an earlier run of the server, if
+    /// the machine wasn't off since.
+    void Begin(int64_t lastStored, std::optional<int64_t> machineStart = {});
     int64_t Now();
     int64_t MachineStart() const;
 

@@ -93,6 +93,15 @@ std::optional<std::string> AcceptedName(std::string_view typed, int shortest, in
     return std::string(name);
 }
 
+bool IsInFont(std::string_view text)
+{
+    return std::ranges::all_of(CodePoints(text), [](char32_t c) {
+        const bool isCoptic = c >= 0x3e2 && c < 0x3f0;
+        const bool isMoreLatinOrGreek = c >= 0x1e00 && c < 0x20bf;   // with the punctuation and most currencies
+        return (c < 0x530 && !isCoptic) || isMoreLatinOrGreek || c == U'№';
+    });
+}
+
 bool StaysInLine(std::string_view text)
 {
     constexpr int mostAccents = 2, mostMarks = 4;   // some languages need so many

@@ -19,6 +19,9 @@ std::string NameLetters(std::string_view name);
 /// allowed, when it has characters that can't be seen, or when it wouldn't stay in its line.
 std::optional<std::string> AcceptedName(std::string_view typed, int shortest, int longest);
 
+/// Whether the game's font has all letters of the text. It has the Latin, Greek and Cyrillic ones.
+bool IsInFont(std::string_view text);
+
 /// Whether the text can stand in a list without reaching into other lines: it has no control characters such as line
 /// ends, and no letter with more accents than languages need.
 bool StaysInLine(std::string_view text);

@@ -15,6 +15,8 @@ public:
 
     /// Counts one more time and returns whether that is within the limit.
     bool Allows(const std::string& key, int64_t now);
+    /// Seconds until all counts begin anew.
+    int64_t TimeLeft(int64_t now) const { return m_spanEnd - now; }
     void Forget(const std::string& key) { m_counts.erase(key); }
 
 private:

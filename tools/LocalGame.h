@@ -59,7 +59,7 @@ struct Workplace
             Json& record = player.At("record");
             record.Set("CurrentTank", std::as_const(player)["vehicles"].Items().front()["ids"].Items().front());
             record.Set("TavroSlots", int(garage.cars.size()));
-            record.At("OverallBattleStatistics").Set("BattlesCount", garage.battlesFought);
+            record.At("OverallBattleStatistics").Set("BattlesCount", garage.battlesFought + 1);   // with the lesson
             for (const char* key : {"Silver", "ExperiencePoints"})   // with more the coach would begin another lesson
                 record.Set(key, m_rules["newPlayer"]["record"][key]);
         });

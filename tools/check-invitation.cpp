@@ -1,6 +1,9 @@
 // check-invitation FILE: checks that this game can play on the invitation's server and room service. It prints the
-// server's name, usable as a folder name, or else one sentence about the problem, and fails.
+// server's mark and its address, both usable as folder names, or else one sentence about the problem, and fails.
+// check-invitation FILE FOLDER...: prints the first of these players' data folders that holds a login of the server, if
+// any.
 #include "engine/base/Files.h"
+#include "engine/base/StoredJson.h"
 #include "engine/base/text/Digest.h"
 #include "engine/base/text/Json.h"
 #include "engine/net/WebCall.h"
@@ -21,10 +24,13 @@ void WaitUntil(const std::function<bool()>& isOver)
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
 }
 
-void CheckServer(const std::string& url, const std::string& key)
+/// Asks the server for its version and mark, and whether it knows one of the logins. They are named by their digests,
+/// since they may belong to other servers.
+Json AskServer(const std::string& url, const std::string& key, const std::vector<std::string>& logins = {})
 {
     constexpr int forbidden = 403;
-    const std::string body = "application=dustline", signature = Sha512(key + body);
+    const std::string body = EncodeForm({{"application", "dustline"}, {"logins", Join(logins, ",")}});
+    const std::string signature = Sha512(key + body);
     const WebCall call = Send(
         {.Method = "POST", .Url = url + "/options/version", .Headers = {{"X-SIGNATURE", signature}}, .Body = body});
     WaitUntil([] { return MoveWebCalls() == 0; });
@@ -37,8 +43,11 @@ void CheckServer(const std::string& url, const std::string& key)
             "The server at " + url + " doesn't accept this invitation's key: ask the host for a new invitation.");
     if (call.AnswerHeaders().value_or(WebHeaders())["X-SIGNATURE"] != Sha512(key + signature + call.Body()))
         throw std::runtime_error("What answers at " + url + " is not the server of this invitation.");
+    return Json::Parse(call.Body()).value_or(Json());
+}
 
-    const std::string theirs = Json::Parse(call.Body()).value_or(Json())["version"].Text();
+void CheckVersion(const std::string& theirs)
+{
     const std::string ours = ReadJsonFile("content/project.json")["version"].Text();
     if (theirs != ours)
         throw std::runtime_error(
@@ -56,24 +65,55 @@ void CheckRooms(const std::string& address)
         throw std::runtime_error(
             "The server answers, but its rooms at " + address + " don't: ask the host to open that port.");
 }
+
+/// The digests of the logins in a player's data folder.
+std::vector<std::string> LoginsIn(const std::filesystem::path& folder)
+{
+    std::vector<std::string> digests;
+    const Json preferences = StoredJson::Read(folder / "preferences.json").value_or(Json());
+    for (const auto& [key, value] : preferences.Members())
+        if (key.find("_GUID") != std::string::npos)
+            digests.push_back(Sha512(value.Text()));
+    return digests;
+}
+
+std::string AddressAsName(std::string url)
+{
+    url.erase(0, url.find("//") + 2);
+    std::ranges::replace_if(
+        url, [](unsigned char c) { return !std::isalnum(c); }, '-');
+    return url;
+}
+
+bool IsNumber(const std::string& text)
+{
+    return !text.empty() && text.find_first_not_of("0123456789") == std::string::npos;
+}
 }
 
 int main(int argc, char** argv)
 try
 {
-    if (argc != 2)
-        throw std::runtime_error("usage: check-invitation FILE");
+    if (argc < 2)
+        throw std::runtime_error("usage: check-invitation FILE [FOLDER...]");
     const Json invitation = ReadJsonFile(argv[1]);
-    std::string url = invitation["server"]["address"].Text();
-    if (url.empty() || invitation["signingKey"].Text().empty())
+    const std::string &url = invitation["server"]["address"].Text(), &key = invitation["signingKey"].Text();
+    if (url.empty() || key.empty())
         throw std::runtime_error(std::string(argv[1]) + " is no invitation: the host gets one from ./host.");
-    CheckServer(url, invitation["signingKey"].Text());
-    CheckRooms(invitation["rooms"]["address"].Text());
+    for (const std::string folder : std::span(argv + 2, argv + argc))
+        if (AskServer(url, key, LoginsIn(folder))["knowsLogin"].Bool())
+        {
+            std::cout << folder << '\n';
+            return 0;
+        }
+    if (argc > 2)
+        return 0;
 
-    url.erase(0, url.find("//") + 2);
-    std::ranges::replace_if(
-        url, [](unsigned char c) { return !std::isalnum(c); }, '-');
-    std::cout << url << '\n';
+    const Json server = AskServer(url, key);
+    CheckVersion(server["version"].Text());
+    CheckRooms(invitation["rooms"]["address"].Text());
+    const std::string &mark = server["serverMark"].Text(), address = AddressAsName(url);
+    std::cout << (IsNumber(mark) ? mark : address) << ' ' << address << '\n';
     return 0;
 }
 catch (const std::exception& failure)

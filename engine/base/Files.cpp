@@ -1,6 +1,9 @@
 #include "engine/base/Files.h"
 
+#include <cstring>
 #include <fcntl.h>
+#include <pwd.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace engine
@@ -28,12 +31,29 @@ bool WriteThrough(const std::filesystem::path& file, std::string_view text)
 
 std::optional<std::string> ReadFile(const std::filesystem::path& file)
 {
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream)
+    const int handle = open(file.c_str(), O_RDONLY | O_CLOEXEC);
+    if (handle < 0 && (errno == ENOENT || errno == ENOTDIR))
         return std::nullopt;
-    std::ostringstream text;
-    text << stream.rdbuf();
-    return std::move(text).str();
+    std::string text;
+    char part[64 << 10];
+    ssize_t count = handle;   // negative when there is nothing to read from
+    while (handle >= 0 && (count = read(handle, part, sizeof part)) > 0)
+        text.append(part, size_t(count));
+    const int reason = errno;
+    close(handle);
+    if (count < 0)
+        throw std::runtime_error(
+            "Can't read " + file.string() + ": " + std::strerror(reason) + "." + OwnerSentence(file));
+    return text;
+}
+
+std::string OwnerSentence(const std::filesystem::path& file)
+{
+    struct stat about;
+    if (stat(file.c_str(), &about) != 0)
+        return "";
+    const passwd* owner = getpwuid(about.st_uid);
+    return " It belongs to " + (owner ? owner->pw_name : "user " + std::to_string(about.st_uid)) + ".";
 }
 
 bool ReplaceFile(const std::filesystem::path& file, std::string_view text)

@@ -11,7 +11,8 @@ namespace engine
 /// one.
 namespace StoredJson
 {
-/// Returns none if there is no file, or neither it nor its copy holds a value of that kind.
+/// Returns none if there is no file, or neither it nor its copy holds a value of that kind. Throws when one of them
+/// can't be read, which is no damage: it belongs to another user, for instance.
 std::optional<Json> Read(const std::filesystem::path& file, Json::Kind kind = Json::Kind::Object);
 /// Returns whether that worked. If not, the file is as before.
 bool Write(const std::filesystem::path& file, const Json& value);

@@ -140,8 +140,13 @@ Program::Options Program::Parse(const std::vector<std::string>& words)
 }
 
 Program::Program(const Setup& setup, int argc, char** argv)
-    : Program(setup, Parse(CommandLine(argc, argv)), std::make_unique<Clock>(Clock::Source::Device))
+try : Program(setup, Parse(CommandLine(argc, argv)), std::make_unique<Clock>(Clock::Source::Device))
 {
+}
+catch (const std::exception& failure)   // such as preferences that can't be read
+{
+    std::cerr << failure.what() << '\n';
+    std::exit(1);
 }
 
 Program::Program(const Setup& setup, const std::vector<std::string>& words)

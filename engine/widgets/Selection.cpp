@@ -29,11 +29,36 @@ template<class F> void Tell(const Ref<Selectable>& selectable, F call)
             World::Guard("a notice of the selection failed", &*part.template As<Object>(), [&] { call(*part); });
 }
 
-Vec2 Middle(const LayoutRect& rect)
+/// On the canvas.
+Rectangle Place(const LayoutRect& rect)
 {
-    Vec2 middle = rect.Rect().Centre();
-    Vec3 place = rect.Here().ToWorld({middle.x, middle.y, 0});
-    return {place.x, place.y};
+    const Rectangle local = rect.Rect();
+    const Vec3 min = rect.Here().ToWorld({local.x, local.y, 0});
+    const Vec3 max = rect.Here().ToWorld({local.x + local.width, local.y + local.height, 0});
+    return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
+/// Whether the focus would leave its row, and how far it would go.
+using Way = std::pair<bool, float>;
+
+/// Returns none when the other control doesn't lie in that direction. Left and right leave a row only where it ends,
+/// for a control that is near.
+std::optional<Way> WayTo(const Rectangle& other, const Rectangle& from, Vec2 direction)
+{
+    constexpr float asideCost = 2;   // a step aside seems longer than one ahead
+    constexpr float offCentreCost = 0.001f;   // of equally near ones the straightest
+    constexpr float nearRow = 600;   // pixels of the canvas
+    const Vec2 sideways{direction.y, direction.x};
+    const Vec2 between = other.Centre() - from.Centre(), reach = (other.Size() + from.Size()) / 2;
+    const auto gap = [&](Vec2 axis) { return std::abs(Dot(between, axis)) - std::abs(Dot(reach, axis)); };
+
+    const float ahead = gap(direction), aside = gap(sideways);
+    const float way =
+        std::max(ahead, 0.f) + asideCost * std::max(aside, 0.f) + offCentreCost * std::abs(Dot(between, sideways));
+    const bool leavesRow = direction.x != 0 && aside > 0;
+    if (Dot(between, direction) <= 0 || (aside > 0 && ahead < 0) || (leavesRow && way > nearRow))
+        return std::nullopt;
+    return Way{leavesRow, way};
 }
 
 /// A scroll bar that can't show the focus is for pointers only, since lists follow the focus.
@@ -69,12 +94,12 @@ void Select(const Ref<Selectable>& selected)
 
 bool IsInReach(const Selectable& selectable)
 {
-    Vec2 place = Middle(selectable.Rect());
+    Vec2 place = Place(selectable.Rect()).Centre();
     const SceneObject* wanted = &selectable.Here();
     for (Ref<SceneObject> above = selectable.Here(); above; above = above->Parent())
         if (const Ref<ScrollView> list = above->Get<ScrollView>(); list && !list->View().Contains(place))
         {
-            place = Middle(list->View());   // the list would follow the focus
+            place = Place(list->View()).Centre();   // the list would follow the focus
             wanted = &*above;
         }
     const Ref<Graphic> hit = Pointers::HitAt(place / selectable.Rect().TheCanvas()->UnitsPerPixel());
@@ -86,20 +111,20 @@ void Move(Vec2 direction)
     Ref<Selectable> from = Current();
     if (!from || from->TakesMove(direction))
         return;
-    Ref<Selectable> best;
-    float bestScore = 0;
+    const Rectangle start = Place(from->Rect());
+    Ref<Selectable> nearest;
+    Way shortest{true, std::numeric_limits<float>::infinity()};
     for (const Ref<Selectable>& other : FindAll<Selectable>(Inactive::Skip))
     {
-        Vec2 way = Middle(other->Rect()) - Middle(from->Rect());
-        float score = Dot(way, direction) / std::max(SqrLength(way), 0.001f);   // prefers near controls straight ahead
-        if (other != from && TakesFocus(other) && score > bestScore && IsInReach(*other))
+        const std::optional<Way> way = WayTo(Place(other->Rect()), start, direction);
+        if (way && *way < shortest && TakesFocus(other) && IsInReach(*other))
         {
-            best = other;
-            bestScore = score;
+            nearest = other;
+            shortest = *way;
         }
     }
-    if (best)
-        Select(best);
+    if (nearest)
+        Select(nearest);
 }
 
 void Frame()

@@ -56,7 +56,7 @@ struct Item
     const Price* PriceFor(int vehicle) const;
     bool IsGolden() const;
     int ShellSlot() const;   // of shells only
-    /// True for camouflages and decals, which a vehicle keeps when they are replaced and when it is sold.
+    /// True for camouflages and decals, which a vehicle keeps when they are replaced.
     bool StaysOwned() const;
 };
 

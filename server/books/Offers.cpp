@@ -10,6 +10,16 @@ using namespace engine;
 namespace server
 {
 
+namespace
+{
+
+bool IsOver(const Json& offer, int64_t time)
+{
+    return !offer.Find("renews") && offer["endTime"].Whole(std::numeric_limits<int64_t>::max()) <= time;
+}
+
+}
+
 Offers::Offers(const Books& books, const Player& player)
     : m_offers(books.Content.Options["DiscountOfferItems"]),
       m_now(books.Now - PressDelay),
@@ -21,27 +31,20 @@ Offers::Offers(const Books& books, const Player& player)
 Json Offers::Announce(const Books& books, Player& player)
 {
     player.Take("SalesAnnounced") = books.Now;
-    const Offers offers(books, player);
-    Json announced = offers.m_offers.IsObject() ? offers.m_offers : Json::Object();
+    const Json& offers = books.Content.Options["DiscountOfferItems"];
+    Json announced = offers.IsObject() ? offers : Json::Object();
     for (const char* list : {"BankOffers", "VIPOffers", "TankOffers"})
         for (size_t i = 0; i < announced[list].Count(); ++i)
         {
             Json& offer = announced.At(list).Items()[i];
-            if (offer.Find("renews"))
-                offer.Set("endTime", offers.EndOf(offer));
+            if (const Json* period = offer.Find("renews"))
+                offer.Set("endTime", period->Text() == "day" ? EndOfDay(books.Now) : EndOfWeek(books.Now));
             if (offer.Find("fullScreenFromLevel"))
                 offer.Set("fullScreen", player.Level() >= offer["fullScreenFromLevel"].Int());
         }
     for (const char* list : {"PatternOffers", "DecalOffers"})   // the client shows these without their end
-        std::erase_if(announced.At(list).Items(), [&](const Json& offer) { return offers.EndOf(offer) <= books.Now; });
+        std::erase_if(announced.At(list).Items(), [&](const Json& offer) { return IsOver(offer, books.Now); });
     return announced;
-}
-
-int64_t Offers::EndOf(const Json& offer) const
-{
-    if (offer.Find("renews"))
-        return offer["renews"].Text() == "day" ? EndOfDay(m_announced) : EndOfWeek(m_announced);
-    return offer["endTime"].Whole(std::numeric_limits<int64_t>::max());
 }
 
 Amount Offers::VehiclePrice(int vehicle, Amount price) const
@@ -75,7 +78,7 @@ const Json& Offers::Find(const char* list, const Json& id, int64_t time) const
 {
     static const Json none;
     for (const Json& offer : m_offers[list].Items())
-        if (offer["id"] == id && EndOf(offer) > time)
+        if (offer["id"] == id && !IsOver(offer, time))
             return offer;
     return none;
 }

@@ -9,9 +9,8 @@ struct Books;
 class Player;
 
 /// The sales that are active for a player, from the options' "DiscountOfferItems". A sale has a fixed "endTime", or
-/// "renews" each "day" or "week". A renewing sale ends when the player's client shows it ending: at the end of the day
-/// or week in which it loaded the options. Sales of camouflages and decals, which it shows without an end, last until
-/// it loads the options anew.
+/// "renews" each "day" or "week": then the next one begins when it ends. Sales of camouflages and decals, which the
+/// client shows without an end, last until it loads the options anew.
 class Offers
 {
 public:
@@ -30,7 +29,6 @@ public:
 private:
     /// Null when there is none, or it had ended at that time.
     const engine::Json& Find(const char* list, const engine::Json& id, int64_t time) const;
-    int64_t EndOf(const engine::Json& offer) const;
     static Amount Less(Amount price, const engine::Json& percent);
 
     const engine::Json& m_offers;

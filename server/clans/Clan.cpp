@@ -3,6 +3,7 @@
 #include "server/Text.h"
 #include "server/books/Level.h"
 #include "server/books/Time.h"
+#include "server/clans/ClanNews.h"
 #include "server/clans/Leagues.h"
 
 using namespace engine;
@@ -190,6 +191,7 @@ void Clan::Add(int player, ClanRank rank)
     m_books->Store.Run("INSERT INTO clan_members (player, clan, rank, joined_at) VALUES (?, ?, ?, ?)", player, m_id,
         int(rank), m_books->Now);
     m_books->Store.Run("DELETE FROM clan_requests WHERE player = ?", player);
+    ClanNews::Forget(*m_books, player, m_id);
     LoadMembers();
 }
 
@@ -200,8 +202,6 @@ void Clan::Remove(int player)
     if (leaving)
         Leagues::AddScore(*m_books, m_id, -leaving->WeekScore);
     m_books->Store.Run("DELETE FROM clan_members WHERE player = ? AND clan = ?", player, m_id);
-    // Marks the player as changed, so that his client gets a new profile.
-    m_books->Store.Run("UPDATE players SET changed_at = ? WHERE id = ?", m_books->Now, player);
     LoadMembers();
     if (m_members.empty())
         return End();
@@ -293,7 +293,7 @@ void Clan::LoadMembers()
 void Clan::End()
 {
     for (const ClanMember& member : m_members)
-        m_books->Store.Run("UPDATE players SET changed_at = ? WHERE id = ?", m_books->Now, member.Player);
+        ClanNews::Tell(*m_books, member.Player, *this, ClanEvent::Dissolution);
     m_books->Store.Run("DELETE FROM chat WHERE room = ?", ChatRoom());
     for (const char* statement : {"DELETE FROM clan_members WHERE clan = ?", "DELETE FROM clan_requests WHERE clan = ?",
              "DELETE FROM clan_gifts WHERE clan = ?", "DELETE FROM clans WHERE id = ?"})

@@ -1,6 +1,5 @@
 #include "server/clans/Entry.h"
 
-#include "server/Refusal.h"
 #include "server/books/Time.h"
 
 using namespace engine;
@@ -9,13 +8,20 @@ using Http::Error;
 namespace server
 {
 
+std::optional<Refusal> ObstacleToEntry(const Books& books, const Player& player)
+{
+    const int64_t ban = player["EndBanTimeForJoinClan"].Whole();
+    if (player.Level() < books.Content.Options["ClanSettings"]["minLevelRequest"].Int())
+        return Refusal{Error::CLAN_LOW_LEVEL_FOR_JOIN_CLAN};
+    if (ban > books.Now)
+        return Refusal{Error::CLAN_BAN_ON_ENTRY, Json::Object({{"EndBanTimeForJoinClan", ban}})};
+    return std::nullopt;
+}
+
 void CheckEntry(const Books& books, const Player& player, const Clan& clan)
 {
-    int64_t ban = player["EndBanTimeForJoinClan"].Whole();
-    int lowest = books.Content.Options["ClanSettings"]["minLevelRequest"].Int();
-    Require(player.Level() >= lowest, Error::CLAN_LOW_LEVEL_FOR_JOIN_CLAN);
-    if (ban > books.Now)
-        throw Refusal{Error::CLAN_BAN_ON_ENTRY, Json::Object({{"EndBanTimeForJoinClan", ban}})};
+    if (std::optional<Refusal> obstacle = ObstacleToEntry(books, player))
+        throw *obstacle;
     Require(!clan.IsFull(), Error::CLAN_IS_FULL);
 }
 
@@ -26,13 +32,17 @@ void RememberRefusal(Books& books, int player, int clan, Proposal proposal)
         player, clan, int(proposal == Proposal::Invitation), books.Now);
 }
 
-void CheckRefusals(Books& books, int player, int clan, Proposal proposal)
+bool WasRefused(Books& books, int player, int clan, Proposal proposal)
 {
-    Require(!books.Store
-                 .Query("SELECT 1 FROM clan_refusals WHERE player = ? AND clan = ? AND is_invitation = ? AND time > ?",
-                     player, clan, int(proposal == Proposal::Invitation), books.Now - Week)
-                 .Next(),
-        Error::CLAN_PLAYER_ALREADY_ADDED_REQUEST);
+    return books.Store
+        .Query("SELECT 1 FROM clan_refusals WHERE player = ? AND clan = ? AND is_invitation = ? AND time > ?", player,
+            clan, int(proposal == Proposal::Invitation), books.Now - Week)
+        .Next();
+}
+
+bool HasAsked(Books& books, int player, int clan)
+{
+    return books.Store.Query("SELECT 1 FROM clan_requests WHERE clan = ? AND player = ?", clan, player).Next();
 }
 
 void AskToJoin(Books& books, const Player& player, int clanId)
@@ -41,10 +51,10 @@ void AskToJoin(Books& books, const Player& player, int clanId)
     std::optional<Clan> clan = Clan::Load(books, clanId);
     Require(clan.has_value());
     CheckEntry(books, player, *clan);
-    CheckRefusals(books, player.Id(), clanId, Proposal::Request);
-    books.Store.Run("INSERT INTO clan_requests (clan, player, time) VALUES (?, ?, ?) ON CONFLICT DO NOTHING", clanId,
-        player.Id(), books.Now);
-    Require(books.Store.Changes() > 0, Error::CLAN_PLAYER_ALREADY_ADDED_REQUEST);
+    const bool isRepeated =
+        HasAsked(books, player.Id(), clanId) || WasRefused(books, player.Id(), clanId, Proposal::Request);
+    Require(!isRepeated, Error::CLAN_PLAYER_ALREADY_ADDED_REQUEST);
+    books.Store.Run("INSERT INTO clan_requests (clan, player, time) VALUES (?, ?, ?)", clanId, player.Id(), books.Now);
 
     constexpr int mostOfPlayer = 20, mostOfClan = 100;
     books.Store.Run("DELETE FROM clan_requests WHERE player = ?1 AND clan IN "

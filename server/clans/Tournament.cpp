@@ -97,7 +97,7 @@ void PayClan(Books& books, int64_t weekEnd, int league, int next, const Leagues:
     if (!clan)
         return;
     Json notice = Json::Object(
-        {{"Event", "league"}, {"id", week + "-prize"}, {"victory", true}, {"league", next}, {"prevLeague", league},
+        {{"Event", "league"}, {"id", week + "-prize"}, {"victory", true}, {"league", league}, {"prevLeague", league},
             {"place", place.Number}, {"investment", SilverContributed(books, place.Clan, weekEnd)}});
     Amount prize = Leagues::PrizeOf(books, league, place.Number);
     if (place.Score > 0 && prize.Value > 0)
@@ -106,6 +106,7 @@ void PayClan(Books& books, int64_t weekEnd, int league, int next, const Leagues:
     {
         notice.Set("id", week + "-league");
         notice.Set("victory", false);
+        notice.Set("league", next);
         Notify(books, *clan, week, notice, {prize.Currency, 0});
         books.Store.Run("UPDATE standings SET league = ? WHERE clan = ?", next, place.Clan);
     }

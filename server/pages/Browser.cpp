@@ -25,8 +25,7 @@ std::string Browser::NewCookie(int player, const std::string& pageKey) const
 
 std::string Browser::NameOfCookie(int player) const
 {
-    const int64_t server = m_books.Store.Number("SELECT value FROM marks WHERE name = 'server'");
-    return "dustline-" + std::to_string(server) + "-" + std::to_string(player);
+    return "dustline-" + m_books.Mark + "-" + std::to_string(player);
 }
 
 std::string Browser::Cookie(int player) const

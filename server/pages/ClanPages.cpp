@@ -20,6 +20,8 @@ constexpr const char* ClanPath = "/public/clan";
 constexpr const char* SearchPath = "/public/clan/search";
 constexpr const char* BattleRule = "At most two members of a clan can play in the same battle.";
 
+std::string MembersText(const Clan& clan) { return Format("{0} / {1}", int(clan.Members().size()), clan.Places()); }
+
 const Json& ClanRules(const Exchange& exchange) { return exchange.Books.Content.Options["ClanSettings"]; }
 
 std::vector<std::string> Emblems(const Books& books)
@@ -47,6 +49,7 @@ void Found(Exchange& exchange)
     Books& books = exchange.Books;
     Player& player = exchange.Player();
     const Json& rules = ClanRules(exchange);
+    Require(IsInFont(exchange.Text("name")), Error::INTERNAL_UNKNOWN_LETTERS);
     const std::optional<std::string> name =
         AcceptedName(exchange.Text("name"), rules["minLengthClanName"].Int(), rules["maxLengthClanName"].Int());
     Require(name.has_value(), Error::CLAN_INVALID_NAME);
@@ -64,6 +67,29 @@ void ChangeLooks(Exchange& exchange, Clan& clan)
     auto [slogan, image] = AskedLooks(exchange);
     clan.Set("slogan", slogan);
     clan.Set("image", image);
+}
+
+/// A Commander can't take his rank back, so the page asks him first.
+bool WantsToHandOver(const Exchange& exchange)
+{
+    return exchange.IsPost && exchange.Fields["rank"] == NameOf(ClanRank::Commander) && !exchange.Fields.Has("isSure");
+}
+
+std::string AskToHandOver(Exchange& exchange, Clan& clan)
+{
+    const ClanMember* successor = clan.Find(exchange.Whole("member"));
+    Require(successor != nullptr, Error::CLAN_PLAYER_IS_NOT_IN_CLAN);
+    Html page(exchange, "Hand over the clan?");
+    const auto coffers = [&](KV::CurrencyType currency) { return page.PriceText({currency, clan.Coffers(currency)}); };
+    page.Text(Format(page.Translated("{0} gets the command and the coffers with {1} and {2}, and can exclude you. You "
+                                     "become a deputy. Only {0} can give the command back."),
+        successor->Name, coffers(KV::CurrencyType::Silver), coffers(KV::CurrencyType::Gold)));
+    page.BeginForm(ClanPath);
+    page.Hidden("member", std::to_string(successor->Player));
+    page.Hidden("rank", NameOf(ClanRank::Commander));
+    page.Hidden("isSure", "1");
+    page.EndForm("Hand over");
+    return page.Write();
 }
 
 /// Changes a member's rank. A new Commander replaces the old one.
@@ -142,8 +168,11 @@ void WriteMembers(Html& page, const Clan& clan, const ClanMember& me)
 
 std::string WriteClan(Exchange& exchange)
 {
-    const char* notice = exchange.IsPost ? WorkOnForm(exchange) : nullptr;
     std::optional<Clan> clan = Clan::Of(exchange.Books, exchange.Player().Id());
+    if (clan && WantsToHandOver(exchange))
+        return AskToHandOver(exchange, *clan);
+    const char* notice = exchange.IsPost ? WorkOnForm(exchange) : nullptr;
+    clan = Clan::Of(exchange.Books, exchange.Player().Id());
     if (!clan)
         return WriteFounding(exchange);
 
@@ -155,7 +184,7 @@ std::string WriteClan(Exchange& exchange)
     page.BeginRow();
     page.Emblem(image);
     page.Cell(slogan);
-    page.Cell(Format("{0} / {1}", int(clan->Members().size()), clan->Places()), "Members");
+    page.Cell(MembersText(*clan), "Members");
     page.EndRow();
     WriteMembers(page, *clan, me);
     if (me.Leads())
@@ -168,37 +197,58 @@ std::string WriteClan(Exchange& exchange)
     return page.Write();
 }
 
-/// Returns how many clans were listed. A player without a clan can ask each of them.
-int WriteClans(Html& page, Exchange& exchange, const std::string& partOfName)
+std::vector<int> FindClans(Books& books, const std::string& partOfName)
+{
+    std::vector<int> found;
+    for (Rows rows = books.Store.Query("SELECT id FROM (SELECT * FROM clans WHERE instr(name_key, ?) "
+                                       "AND instr(name_letters(state ->> 'name'), ?) ORDER BY name_key LIMIT 100) "
+                                       "ORDER BY state ->> 'name' COLLATE NOCASE",
+             NameKey(partOfName), NameLetters(Trimmed(partOfName)));
+         rows.Next();)
+        found.push_back(rows.Int(0));
+    return found;
+}
+
+/// A button to ask the clan, or why the player can't.
+void WriteRequest(Html& page, Exchange& exchange, const Clan& clan, const std::string& partOfName)
+{
+    const int player = exchange.Player().Id();
+    if (HasAsked(exchange.Books, player, clan.Id()))
+        return page.Cell("Asked");
+    if (WasRefused(exchange.Books, player, clan.Id(), Proposal::Request))
+        return page.Cell("Refused", "for a week");
+    if (clan.IsFull())
+        return page.Cell("Full");
+    page.BeginForm(SearchPath);
+    page.Hidden("clan", std::to_string(clan.Id()));
+    page.Hidden("name", partOfName);
+    page.EndForm("Ask to join");
+}
+
+/// A player whom any clan could take can ask each of them. Returns whether there are any.
+bool WriteClans(Html& page, Exchange& exchange, const std::string& partOfName)
 {
     Books& books = exchange.Books;
-    const bool hasClan = Clan::Of(books, exchange.Player().Id()).has_value();
-    Rows rows = books.Store.Query("SELECT id, state ->> 'name' AS name, state ->> 'slogan', state ->> 'image', "
-                                  "(SELECT count(*) FROM clan_members WHERE clan = clans.id), "
-                                  "EXISTS (SELECT 1 FROM clan_requests WHERE clan = clans.id AND player = ?) "
-                                  "FROM (SELECT * FROM clans WHERE instr(name_key, ?) "
-                                  "AND instr(name_letters(state ->> 'name'), ?) ORDER BY name_key LIMIT 100) "
-                                  "AS clans ORDER BY name COLLATE NOCASE",
-        exchange.Player().Id(), NameKey(partOfName), NameLetters(Trimmed(partOfName)));
-    int count = 0;
-    for (; rows.Next(); ++count)
+    const bool isFree = !Clan::Of(books, exchange.Player().Id());
+    const std::optional<Refusal> obstacle = ObstacleToEntry(books, exchange.Player());
+    if (isFree && obstacle)
+        page.Text(Pages::TextOf(obstacle->Reason));
+    const std::vector<int> found = FindClans(books, partOfName);
+    for (int id : found)
     {
+        const std::optional<Clan> clan = Clan::Load(books, id);
+        if (!clan)
+            continue;
         page.BeginRow();
-        page.Emblem(rows.Text(3));
-        page.Cell(rows.Text(1), rows.Text(2));
-        page.Cell(rows.Text(4), "Members");
-        if (const bool wasAsked = rows.Int(5) != 0; wasAsked)
-            page.Cell("Asked");
-        else if (!hasClan)
-        {
-            page.BeginForm(SearchPath);
-            page.Hidden("clan", rows.Text(0));
-            page.Hidden("name", partOfName);
-            page.EndForm("Ask to join");
-        }
+        page.Emblem((*clan)["image"].Text());
+        page.Cell((*clan)["name"].Text(), (*clan)["slogan"].Text());
+        page.Cell(std::to_string((*clan)["commonFee"].Int()) + "%", "Fee");
+        page.Cell(MembersText(*clan), "Members");
+        if (isFree && !obstacle)
+            WriteRequest(page, exchange, *clan, partOfName);
         page.EndRow();
     }
-    return count;
+    return !found.empty();
 }
 
 /// All clans, or those whose name holds the field "name", or else what follows in the path.
@@ -218,7 +268,7 @@ std::string WriteSearch(Exchange& exchange)
     page.BeginForm(SearchPath, "get");
     page.Input("name", "Name", wanted, 0, longest);
     page.EndForm("Search");
-    if (WriteClans(page, exchange, wanted) == 0)
+    if (!WriteClans(page, exchange, wanted))
         page.Row({"No clan was found. You can found one under \"My clan\"."});
     return page.Write();
 }

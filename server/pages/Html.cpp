@@ -120,7 +120,11 @@ void Html::Input(std::string_view name, const Words& label, std::string_view val
         (shortest > 0 ? " required" : "") + "></label>");
 }
 
-void Html::LongInput(std::string_view name) { Add("<textarea rows=\"8\"" + Attribute("name", name) + "></textarea>"); }
+void Html::LongInput(std::string_view name, int longest)
+{
+    Add("<textarea rows=\"8\" required" + Attribute("name", name) + Attribute("maxlength", std::to_string(longest)) +
+        "></textarea>");
+}
 
 void Html::Choice(std::string_view name, const std::vector<Option>& options, std::string_view chosen)
 {

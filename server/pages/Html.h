@@ -50,7 +50,7 @@ public:
     void BeginForm(std::string_view path, std::string_view method = "post");
     void Hidden(std::string_view name, std::string_view value);
     void Input(std::string_view name, const Words& label, std::string_view value, int shortest, int longest);
-    void LongInput(std::string_view name);
+    void LongInput(std::string_view name, int longest);
     void Choice(std::string_view name, const std::vector<Option>& options, std::string_view chosen);
     void EmblemChoice(std::string_view name, const std::vector<std::string>& emblems, std::string_view chosen);
     void EndForm(const Words& button);

@@ -64,11 +64,14 @@ HttpAnswer Pages::Answer(Exchange& exchange, Writer writer)
     return exchange.Fields.Has("token") ? Enter(exchange) : ToAnswer(writer(exchange));
 }
 
-HttpAnswer Pages::Refused(Exchange& exchange, Error reason)
+const char* Pages::TextOf(Error reason)
 {
     static const std::map<Error, const char*> texts{
         {Error::PLAYER_UNKNOWN_TOKEN, "Please open this page from within the game."},
         {Error::SHOP_NOT_ENOUGH_MONEY, "You don't have enough money."},
+        {Error::INTERNAL_INVALID_FEEDBACK_MESSAGE, "A message needs text, and has room for 4 000 characters."},
+        {Error::INTERNAL_FEEDBACK_MESSAGES_LIMIT_EXCEEDED, "You have written enough for today."},
+        {Error::INTERNAL_UNKNOWN_LETTERS, "The game can't show some of these letters."},
         {Error::CLAN_INVALID_NAME, "A clan can't have this name."},
         {Error::CLAN_INVALID_DESCRIPTION, "A clan can't have this motto."},
         {Error::CLAN_NAME_ALREADY_EXIST, "Another clan has this name."},
@@ -79,9 +82,14 @@ HttpAnswer Pages::Refused(Exchange& exchange, Error reason)
         {Error::CLAN_BAN_ON_ENTRY, "You have left a clan a short time ago. Try again tomorrow."},
         {Error::CLAN_PLAYER_ALREADY_ADDED_REQUEST, "You have asked this clan before."},
     };
+    const auto text = texts.find(reason);
+    return text == texts.end() ? "This can't be done now." : text->second;
+}
+
+HttpAnswer Pages::Refused(Exchange& exchange, Error reason)
+{
     Html page(exchange, "Not possible");
-    auto text = texts.find(reason);
-    page.Notice(text == texts.end() ? "This can't be done now." : text->second);
+    page.Notice(TextOf(reason));
     return ToAnswer(page.Write());
 }
 

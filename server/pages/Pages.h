@@ -21,6 +21,7 @@ public:
     /// Lets the browser in when the game has opened the address, else writes the page.
     static HttpAnswer Answer(Exchange& exchange, Writer writer);
     static HttpAnswer Refused(Exchange& exchange, Http::Error reason);
+    static const char* TextOf(Http::Error reason);
 };
 
 // One function for each source of this folder that writes pages.

@@ -1,4 +1,5 @@
 #include "engine/base/Format.h"
+#include "engine/base/text/Printable.h"
 #include "server/Exchange.h"
 #include "server/Refusal.h"
 #include "server/Text.h"
@@ -66,6 +67,14 @@ std::string WriteContributions(Exchange& exchange)
     return page.Write();
 }
 
+/// The host reads the messages in a terminal, where control characters would act.
+std::string WithoutControls(std::string_view text)
+{
+    std::u32string kept = CodePoints(text);
+    std::erase_if(kept, [](char32_t c) { return c != U'\n' && IsControl(c); });
+    return ToUtf8(kept);
+}
+
 std::string WriteFeedback(Exchange& exchange)
 {
     constexpr int longest = 4000, mostInADay = 10;
@@ -74,8 +83,8 @@ std::string WriteFeedback(Exchange& exchange)
     Html page(exchange, "Tell us");
     if (exchange.IsPost)
     {
-        const std::string& text = exchange.Text("text");
-        Require(!text.empty() && Length(text) <= longest);
+        const std::string text = WithoutControls(exchange.Text("text"));
+        Require(!text.empty() && Length(text) <= longest, Http::Error::INTERNAL_INVALID_FEEDBACK_MESSAGE);
         Require(books.Store.Number("SELECT count(*) FROM feedback WHERE player = ? AND time > ?", player,
                     books.Now - Day) < mostInADay,
             Http::Error::INTERNAL_FEEDBACK_MESSAGES_LIMIT_EXCEEDED);
@@ -83,7 +92,7 @@ std::string WriteFeedback(Exchange& exchange)
         page.Notice("Thank you, we have got your message.");
     }
     page.BeginForm("/public/profile/feedback");
-    page.LongInput("text");
+    page.LongInput("text", longest);
     page.EndForm("Send");
     return page.Write();
 }

@@ -30,9 +30,9 @@ std::vector<Json> TasksFor(const Books& books, const std::string& difficulty)
     return suitable;
 }
 
-const Json& AnyOf(Books& books, const std::vector<Json>& tasks)
+Json AnyOf(Books& books, const std::vector<Json>& tasks)
 {
-    return tasks.at(std::uniform_int_distribution<size_t>(0, tasks.size() - 1)(books.Random));
+    return GameDay::Priced(books, tasks.at(std::uniform_int_distribution<size_t>(0, tasks.size() - 1)(books.Random)));
 }
 
 /// The old day's tasks vanish, so nobody should have to take their rewards in time.
@@ -76,6 +76,15 @@ Json GameDay::DrawOtherTask(Books& books, const Json& task)
         return other["action"] != task["action"] || other["condition"] != task["condition"];
     });
     return AnyOf(books, others.empty() ? suitable : others);
+}
+
+Json GameDay::Priced(const Books& books, Json task)
+{
+    const auto difficulty = size_t(Parse<KV::Difficulty>(task["difficulty"].Text()).value());
+    const Amount price(KV::CurrencyType::Gold, books.Content.Rules["newTaskGold"].Items().at(difficulty).Whole());
+    for (const char* key : {"replaceActivePrice", "replaceFinishedPrice"})
+        task.At("reward").Set(key, price.ToJson());
+    return task;
 }
 
 void GameDay::Begin(Books& books, Player& player)

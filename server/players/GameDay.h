@@ -37,6 +37,9 @@ engine::Json DrawTask(Books& books, const std::string& difficulty);
 /// Picks another task of the same difficulty. When there is no other, the same one begins anew.
 engine::Json DrawOtherTask(Books& books, const engine::Json& task);
 
+/// Writes into a task what a new one in its place costs.
+engine::Json Priced(const Books& books, engine::Json task);
+
 }
 
 }

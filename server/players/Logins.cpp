@@ -35,7 +35,12 @@ std::string Logins::AddDevice(Books& books, int player, DeviceOrigin origin)
 
 std::optional<int> Logins::FindDevice(Books& books, const std::string& device)
 {
-    return device.empty() ? std::nullopt : Find(books, Device, engine::Sha512(device));
+    return device.empty() ? std::nullopt : FindDeviceOfDigest(books, engine::Sha512(device));
+}
+
+std::optional<int> Logins::FindDeviceOfDigest(Books& books, const std::string& digest)
+{
+    return Find(books, Device, digest);
 }
 
 void Logins::EndPasswordDevices(Books& books, int player, const std::string& except)

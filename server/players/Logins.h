@@ -22,6 +22,7 @@ enum class DeviceOrigin
 /// Creates a device id. It is a login credential, so only its digest is stored.
 std::string AddDevice(Books& books, int player, DeviceOrigin origin);
 std::optional<int> FindDevice(Books& books, const std::string& device);
+std::optional<int> FindDeviceOfDigest(Books& books, const std::string& digest);
 /// Ends the devices that logged in with a password, except this one.
 void EndPasswordDevices(Books& books, int player, const std::string& except);
 

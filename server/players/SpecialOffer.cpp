@@ -16,6 +16,7 @@ void SpecialOffer::Renew(Player& player) const
         return;
     listed.Add(m_offer);
     listed.Items().back().Set("endTime", EndOfWeek(m_books.Now));
+    listed.Items().back().Set("renews", "week");
 }
 
 const Json& SpecialOffer::Product(const std::string& id) const

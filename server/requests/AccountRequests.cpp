@@ -1,4 +1,3 @@
-#include "engine/base/Log.h"
 #include "engine/base/text/Secret.h"
 #include "server/Exchange.h"
 #include "server/Refusal.h"
@@ -17,12 +16,16 @@ namespace server
 namespace
 {
 
+constexpr size_t LongestAddress = 254;
+
 void CountAttempt(Exchange& exchange, Throttle& throttle, const std::string& key)
 {
-    if (exchange.PasswordHash || throttle.Allows(key, exchange.Books.Now))
+    constexpr int64_t minute = 60;
+    const int64_t now = exchange.Books.Now;
+    if (exchange.PasswordHash || throttle.Allows(key, now))
         return;
-    Log::Warning("Player " + std::to_string(exchange.PlayerId()) + " is refused: too many passwords were tried");
-    throw Refusal{Error::INTERNAL_INVALID_PASSWORD};
+    const int64_t minutes = (throttle.TimeLeft(now) + minute - 1) / minute;
+    throw Refusal{Error::INTERNAL_TOO_MANY_ATTEMPTS, Json::Object({{"minutes", minutes}})};
 }
 
 /// The hash of the request's password, with the salt of a stored hash or a new one.
@@ -41,10 +44,10 @@ void LogIn(Exchange& exchange)
 {
     Books& books = exchange.Books;
     CountAttempt(exchange, books.PasswordsOfPlayer, std::to_string(exchange.Player().Id()));
-    const std::string email = Lower(exchange.Text("email"));
+    const std::string email = Lower(Characters(exchange.Text("email"), 0, LongestAddress));
+    CountAttempt(exchange, books.PasswordsOfAccount, email);   // unknown addresses are locked like all others
     std::optional<Logins::Account> account = Logins::FindAccount(books, email);
     Require(account.has_value(), Error::INTERNAL_PLAYER_NOT_REGISTERED);
-    CountAttempt(exchange, books.PasswordsOfAccount, email);
     Require(
         SameSecret(HashOf(exchange, account->PasswordHash), account->PasswordHash), Error::INTERNAL_INVALID_PASSWORD);
     books.PasswordsOfAccount.Forget(email);
@@ -62,9 +65,8 @@ void LogIn(Exchange& exchange)
 
 bool IsAddress(const std::string& email)
 {
-    constexpr size_t longest = 254;
     size_t at = email.find('@');
-    return at != 0 && at != std::string::npos && at + 1 < email.size() && email.size() <= longest &&
+    return at != 0 && at != std::string::npos && at + 1 < email.size() && email.size() <= LongestAddress &&
         email.find('@', at + 1) == std::string::npos &&
         std::ranges::none_of(email, [](unsigned char c) { return c <= ' ' || c == 127; });
 }
@@ -89,11 +91,8 @@ void Register(Exchange& exchange)
     exchange.Answer.Set("token", exchange.Session().Renew(books));
 }
 
-/// Answers every address alike, so that nobody learns which ones exist.
-void RecoverPassword(Exchange& exchange)
-{
-    Log::Info("Player " + std::to_string(exchange.Player().Id()) + " has forgotten a password; no mail is sent");
-}
+/// Sends no mail, and answers every address alike, so that nobody learns which ones exist.
+void RecoverPassword(Exchange& exchange) { exchange.Player(); }
 
 }
 

@@ -2,6 +2,7 @@
 #include "server/Refusal.h"
 #include "server/Text.h"
 #include "server/clans/Clan.h"
+#include "server/clans/ClanNews.h"
 #include "server/players/Players.h"
 #include "server/requests/Routes.h"
 
@@ -133,9 +134,9 @@ Clan ChatClan(Exchange& exchange)
 }
 
 /// The clan's new lines and, for those who lead it, the requests to join. Clients also poll without a clan.
-struct ClanNews
+struct RoomNews
 {
-    explicit ClanNews(Exchange& exchange)
+    explicit RoomNews(Exchange& exchange)
     {
         std::optional<Clan> clan = Clan::Of(exchange.Books, exchange.Player().Id());
         if (!clan)
@@ -151,7 +152,7 @@ struct ClanNews
 
 void TellClanRoom(Exchange& exchange)
 {
-    ClanNews news(exchange);
+    RoomNews news(exchange);
     exchange.Answer.Set("ban", BanOf(exchange));
     exchange.Answer.Set("requests", std::move(news.Requests));
     exchange.Answer.Set("messages", std::move(news.Lines));
@@ -165,7 +166,7 @@ void SayInClan(Exchange& exchange)
 
 void CountNews(Exchange& exchange)
 {
-    const ClanNews news(exchange);
+    const RoomNews news(exchange);
     exchange.Answer.Set("count", int(news.Lines.Count()));
     exchange.Answer.Set("countRequests", int(news.Requests.Count()));
 }
@@ -191,6 +192,7 @@ void DismissNotification(Exchange& exchange)
         Players::MarkAnswered(exchange.Books, player.Id(), id);
     if (std::ranges::any_of(player["OwnNotifications"].Items(), isIt))
         std::erase_if(player.Take("OwnNotifications").Items(), isIt);
+    ClanNews::Answered(exchange.Books, player.Id(), id);
 }
 
 }

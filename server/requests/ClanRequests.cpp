@@ -1,6 +1,7 @@
 #include "server/Exchange.h"
 #include "server/Refusal.h"
 #include "server/books/Time.h"
+#include "server/clans/ClanNews.h"
 #include "server/clans/Entry.h"
 #include "server/clans/Leagues.h"
 #include "server/players/Players.h"
@@ -56,10 +57,12 @@ int AskedFee(Exchange& exchange, int lowest, int highest)
     return int(fee.Number());
 }
 
+/// Whoever chooses the common fee follows it when it changes.
 void SetPersonalFee(Exchange& exchange)
 {
     Clan clan = OwnClan(exchange);
-    clan.Find(exchange.Player().Id())->ChosenFee = AskedFee(exchange, clan["commonFee"].Int(), HighestFee);
+    const int common = clan["commonFee"].Int(), asked = AskedFee(exchange, common, HighestFee);
+    clan.Find(exchange.Player().Id())->ChosenFee = asked > common ? asked : 0;
     Finish(exchange, clan);
 }
 
@@ -80,6 +83,7 @@ void Exclude(Exchange& exchange)
         Require(member != nullptr, Error::CLAN_PLAYER_IS_NOT_IN_CLAN);
         Require(member->Rank != ClanRank::Commander, Error::CLAN_CAN_NOT_REMOVE_COMMANDER);
         Require(member->Player != exchange.Player().Id(), Error::CLAN_MEMBER_PERMISSION_DENIED);
+        ClanNews::Tell(exchange.Books, member->Player, clan, ClanEvent::Exclusion);
         clan.Remove(member->Player);
     }
     Finish(exchange, clan);
@@ -116,7 +120,7 @@ void Enlarge(Exchange& exchange)
 {
     Clan clan = OwnClan(exchange, Right::Leaders);
     Require(clan.Level() < int(clan.Levels().size()), Error::CLAN_IMPROVEMENT_IS_MAXED_OUT);
-    Require(clan.TryPay({Amount(clan.Levels()[clan.Level()]["buyPrice"])}), Error::SHOP_NOT_ENOUGH_MONEY);
+    Require(clan.TryPay({Amount(clan.Levels()[clan.Level()]["buyPrice"])}), Error::CLAN_NOT_ENOUGH_MONEY);
     clan.Set("level", clan.Level() + 1);
     Finish(exchange, clan);
 }
@@ -152,11 +156,6 @@ void TellClan(Exchange& exchange)
     exchange.Answer.Set("clanInfo", clan->Describe());
 }
 
-bool HasAsked(Books& books, int player, const Clan& clan)
-{
-    return books.Store.Query("SELECT 1 FROM clan_requests WHERE clan = ? AND player = ?", clan.Id(), player).Next();
-}
-
 void AcceptMember(Exchange& exchange)
 {
     Clan clan = OwnClan(exchange, Right::Leaders);
@@ -164,9 +163,10 @@ void AcceptMember(Exchange& exchange)
     if (clan.Find(player))
         return Finish(exchange, clan);   // another leader has accepted the player meanwhile
     Require(!Clan::Of(exchange.Books, player), Error::CLAN_MEMBER_ALREADY_IN_CLAN);
-    Require(HasAsked(exchange.Books, player, clan), Error::CLAN_PLAYER_IS_NOT_IN_CLAN);
+    Require(HasAsked(exchange.Books, player, clan.Id()), Error::CLAN_PLAYER_IS_NOT_IN_CLAN);
     Require(!clan.IsFull(), Error::CLAN_IS_FULL);
     clan.Add(player, ClanRank::Soldier);
+    ClanNews::Tell(exchange.Books, player, clan, ClanEvent::Acceptance);
     Finish(exchange, clan);
 }
 
@@ -174,7 +174,7 @@ void RefuseMember(Exchange& exchange)
 {
     Clan clan = OwnClan(exchange, Right::Leaders);
     const int player = exchange.Whole("playerId");
-    if (HasAsked(exchange.Books, player, clan))
+    if (HasAsked(exchange.Books, player, clan.Id()))
         RememberRefusal(exchange.Books, player, clan.Id(), Proposal::Request);
     exchange.Books.Store.Run("DELETE FROM clan_requests WHERE clan = ? AND player = ?", clan.Id(), player);
     Finish(exchange, clan);
@@ -236,60 +236,49 @@ void SelectBonus(Exchange& exchange)
 
 void AskClan(Exchange& exchange) { AskToJoin(exchange.Books, exchange.Player(), exchange.Whole("clanId")); }
 
-/// Finds a player's notice by its id.
-std::vector<Json>::iterator FindNotice(std::vector<Json>& notices, const std::string& id)
-{
-    return std::ranges::find_if(notices, [&id](const Json& notice) { return notice["id"].Text() == id; });
-}
-
 void Invite(Exchange& exchange)
 {
     Books& books = exchange.Books;
-    Clan clan = OwnClan(exchange, Right::Leaders);
-    Player other = Players::Load(books, exchange.Whole("playerId"));
+    const Clan clan = OwnClan(exchange, Right::Leaders);
+    const Player other = Players::Load(books, exchange.Whole("playerId"));
     Require(!Clan::Of(books, other.Id()), Error::CLAN_MEMBER_ALREADY_IN_CLAN);
     CheckEntry(books, other, clan);
-    CheckRefusals(books, other.Id(), clan.Id(), Proposal::Invitation);
-
-    std::string id = "clan-" + std::to_string(clan.Id());
-    std::vector<Json>& notices = other.Edit("ClanNotification").Items();
-    Require(FindNotice(notices, id) == notices.end(), Error::CLAN_PLAYER_ALREADY_ADDED_REQUEST);
-    constexpr int mostInvitations = 10;
-    const auto isInvitation = [](const Json& notice) { return notice.Find("clan") != nullptr; };
-    if (std::ranges::count_if(notices, isInvitation) >= mostInvitations)
-        notices.erase(std::ranges::find_if(notices, isInvitation));   // the oldest
-    notices.push_back(
-        Json::Object({{"Event", "invite"}, {"id", id}, {"clan", clan.Id()}, {"IsShowHoldOverButton", true}}));
-    Players::Save(books, other);
+    const bool isRepeated = ClanNews::IsInvited(books, other.Id(), clan.Id()) ||
+        WasRefused(books, other.Id(), clan.Id(), Proposal::Invitation);
+    Require(!isRepeated, Error::CLAN_PLAYER_ALREADY_ADDED_REQUEST);
+    ClanNews::Tell(books, other.Id(), clan, ClanEvent::Invitation);
 }
 
-void AnswerNotice(Exchange& exchange)
+void AnswerInvitation(Exchange& exchange, const std::string& action)
 {
     Books& books = exchange.Books;
-    Player& player = exchange.Player();
-    const std::string& action = exchange.Text("action");
-    const bool isPostponed = action == "PostponeClan";   // that is no news, which would bring it back at once
-    std::vector<Json>& notices =
-        (isPostponed ? player.Take("ClanNotification") : player.Edit("ClanNotification")).Items();
-    auto notice = FindNotice(notices, exchange.Text("id"));
-    Require(notice != notices.end());
-    if (isPostponed)
-        return notice->Set("IsShowHoldOverButton", false);
-
-    bool isAccepted = action == "AcceptClan";
-    Require(isAccepted || action == "RefuseClan" || action == "ClanAwardReceive");
-    if (isAccepted)
+    const Player& player = exchange.Player();
+    const int number = exchange.Whole("id"), clanId = ClanNews::InvitingClan(books, player.Id(), number);
+    Require(clanId != 0);
+    if (action == "PostponeClan")
+        return ClanNews::PostponeInvitation(books, player.Id(), number);
+    if (action == "RefuseClan")
     {
-        std::optional<Clan> clan = Clan::Load(books, (*notice)["clan"].Int());
-        Require(clan.has_value());
-        Require(!Clan::Of(books, player.Id()), Error::CLAN_MEMBER_ALREADY_IN_CLAN);
-        CheckEntry(books, player, *clan);
-        clan->Add(player.Id(), ClanRank::Soldier);
-        clan->Save();
+        RememberRefusal(books, player.Id(), clanId, Proposal::Invitation);
+        return ClanNews::Answered(books, player.Id(), number);
     }
-    else if (action == "RefuseClan" && notice->Find("clan"))
-        RememberRefusal(books, player.Id(), (*notice)["clan"].Int(), Proposal::Invitation);
-    notices.erase(notice);
+    std::optional<Clan> clan = Clan::Load(books, clanId);
+    Require(action == "AcceptClan" && clan);
+    Require(!Clan::Of(books, player.Id()), Error::CLAN_MEMBER_ALREADY_IN_CLAN);
+    CheckEntry(books, player, *clan);
+    clan->Add(player.Id(), ClanRank::Soldier);
+    clan->Save();
+}
+
+/// Answers an invitation or the notice of a prize.
+void AnswerNotice(Exchange& exchange)
+{
+    const std::string& action = exchange.Text("action");
+    if (action != "ClanAwardReceive")
+        return AnswerInvitation(exchange, action);
+    const size_t erased = std::erase_if(exchange.Player().Edit("ClanNotification").Items(),
+        [id = exchange.Text("id")](const Json& notice) { return notice["id"].Text() == id; });
+    Require(erased > 0);
 }
 
 }

@@ -39,9 +39,20 @@ void StartExchange(Exchange& exchange)
     progress.Set("startTimeReceipt", exchange.Books.Now + production["duration"].Whole());
 }
 
+/// The paint whose place it takes stays the vehicle's.
+void DeliverPaint(Vehicle vehicle, const Item& paint)
+{
+    Require(!vehicle.Has(paint.Id));
+    vehicle.AddUnused(paint, 0);
+    vehicle.Install(
+        paint.Id, paint.SlotType == KV::ConsumableSlotType::Camouflages ? KV::SlotId::Camouflage : KV::SlotId::Decal);
+}
+
 /// Adds items to the slot that already holds them, or else to a free slot of their type.
 void Deliver(Vehicle vehicle, const Item& item, int count)
 {
+    if (item.StaysOwned())
+        return DeliverPaint(vehicle, item);
     std::optional<int> slot = vehicle.SlotOf(item.Id);
     for (int free = 0; !slot && Slots::TypeOf(free) != KV::ConsumableSlotType::None; ++free)
         if (Slots::TypeOf(free) == item.SlotType && vehicle.ItemIn(free) == 0)

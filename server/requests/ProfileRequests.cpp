@@ -24,6 +24,7 @@ void ChangeNickName(Exchange& exchange)
     const std::string& typed = exchange.Text("nick");
     if (Trimmed(typed) != player["NickName"].Text())   // it is when the first answer was lost
     {
+        Require(IsInFont(typed), Http::Error::INTERNAL_UNKNOWN_LETTERS);
         const std::optional<std::string> name = AcceptedName(typed, shortest, longest);
         Require(name && !Players::IsTaken(exchange.Books, *name, player.Id()), Http::Error::INTERNAL_INVALID_NICKNAME);
         if (player["NickEntered"].Bool())

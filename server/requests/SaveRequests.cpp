@@ -3,6 +3,7 @@
 #include "server/Refusal.h"
 #include "server/books/Time.h"
 #include "server/clans/Clan.h"
+#include "server/clans/ClanNews.h"
 #include "server/requests/Routes.h"
 
 using namespace engine;
@@ -95,17 +96,7 @@ Json CompleteRecord(Exchange& exchange)
     std::optional<Clan> clan = Clan::Of(books, player.Id());
     record.Set("ClanInfo", clan ? clan->Describe() : Json::Object());
     record.Set("Notifications", player["OwnNotifications"]);
-
-    std::erase_if(record.At("ClanNotification").Items(), [&](Json& notice) {
-        if (!notice.Find("clan"))
-            return false;
-        if (clan)
-            return true;   // a member of a clan can't accept an invitation
-        std::optional<Clan> inviting = Clan::Load(books, notice["clan"].Int());
-        if (inviting)
-            notice.Set("ClanInfo", inviting->DescribeCard());
-        return !inviting;
-    });
+    ClanNews::AddTo(record, books, player.Id(), clan);
     player.TellOnce("weeklyAwards");
     return record;
 }
@@ -122,7 +113,8 @@ void SaveProfile(Exchange& exchange)
     if (!needsProfile)
         Merge(player, sent).All();
     int64_t newsTime = std::max(player.NewsTime(), Clan::NewsTime(exchange.Books, player.Id()));
-    const bool isUpToDate = GameTime(newsTime) < clientsVersion && clientsVersion <= GameTime(exchange.Books.Now);
+    const bool isUpToDate = GameTime(newsTime) < clientsVersion && clientsVersion <= GameTime(exchange.Books.Now) &&
+        ClanNews::Latest(exchange.Books, player.Id()) <= sent["ClanNews"].Whole();
     if (!needsProfile && !player.HasNews() && isUpToDate)
         return;
 

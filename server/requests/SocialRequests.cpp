@@ -28,7 +28,8 @@ int AskedPlayer(Exchange& exchange)
 void AddFriend(Exchange& exchange)
 {
     Require(exchange.Books.Store.Number("SELECT count(*) FROM friends WHERE player = ?", exchange.Player().Id()) <
-        LongestList);
+            LongestList,
+        Http::Error::INTERNAL_FRIENDS_LIST_IS_FULL);
     exchange.Books.Store.Run("INSERT INTO friends (player, other) VALUES (?, ?) ON CONFLICT DO NOTHING",
         exchange.Player().Id(), AskedPlayer(exchange));
 }

@@ -19,9 +19,19 @@ namespace server
 namespace
 {
 
+/// A client has a login for each server. When another one has answered at this address the last time, it is told so and
+/// asks again with the login that it has here, or with none.
+void RequireOwnLogin(const Exchange& exchange)
+{
+    const std::string& server = exchange.Fields["serverMark"];
+    if (!server.empty() && server != exchange.Books.Mark)
+        throw Refusal{.Details = Json::Object({{"serverMark", exchange.Books.Mark}})};
+}
+
 /// Returns the player of a starting client. Issues a device id when the client has no known one.
 int Recognise(Exchange& exchange)
 {
+    RequireOwnLogin(exchange);
     Books& books = exchange.Books;
     std::optional<int> device = Logins::FindDevice(books, exchange.Fields["device"]);
     std::optional<int> social = Logins::FindSocial(books, exchange.Fields);
@@ -84,6 +94,7 @@ void LoadOptions(Exchange& exchange)
     answer.Set("version",
         Json::Object({{"version", Characters(exchange.Fields["version"], 0, 64)}, {"important", 0}, {"market", ""}}));
     answer.Set("time", books.Now);
+    answer.Set("serverMark", books.Mark);
     answer.Set("location", Json::Object({{"country_code", books.Country}}));
     answer.Set("playerId", player.Id());
     answer.Set("playerPrivilege", row.Int(0));
@@ -93,8 +104,18 @@ void LoadOptions(Exchange& exchange)
     exchange.KeepChangesBack();   // the whole profile follows
 }
 
-/// Lets a guest check the version before the game starts. It creates no player.
-void TellVersion(Exchange& exchange) { exchange.Answer.Set("version", exchange.Books.Content.Version); }
+/// Before the game starts, a guest checks the version and looks for the data folder with his login. It creates no
+/// player.
+void Introduce(Exchange& exchange)
+{
+    Books& books = exchange.Books;
+    const std::vector<std::string> digests = Split(exchange.Fields["logins"], ",");
+    exchange.Answer.Set("version", books.Content.Version);
+    exchange.Answer.Set("serverMark", books.Mark);
+    exchange.Answer.Set("knowsLogin", std::ranges::any_of(digests, [&](const std::string& digest) {
+        return Logins::FindDeviceOfDigest(books, digest).has_value();
+    }));
+}
 
 /// True for the fields that every request carries, and for secrets.
 bool IsLeftOutOfLog(const std::string& field)
@@ -139,7 +160,7 @@ void StoreConversion(Exchange& exchange) { StoreLine(exchange, "AppsFlyer", "con
 void AddStartRequests(Routes& routes)
 {
     routes.Add("/options/load", LoadOptions);
-    routes.Add("/options/version", TellVersion);
+    routes.Add("/options/version", Introduce);
     routes.Add("/player/log", StoreReport);
     routes.Add("/appsflyer/conversion", StoreConversion);
 }

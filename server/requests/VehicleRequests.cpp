@@ -1,4 +1,5 @@
 #include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/consumables/SlotKinds.h"
 #include "server/Exchange.h"
 #include "server/Refusal.h"
 #include "server/books/Offers.h"
@@ -50,7 +51,7 @@ void Buy(Exchange& exchange)
         player.VehicleToChange(model.Id).AddShells(books.Content.Goods, Item::SilverShells);
 }
 
-/// Modules, camouflages and decals are kept in case the vehicle is bought again.
+/// Modules, paints, wheels and body parts are kept in case the vehicle is bought again.
 void Sell(Exchange& exchange)
 {
     const Catalogue& goods = exchange.Books.Content.Goods;
@@ -62,7 +63,7 @@ void Sell(Exchange& exchange)
     Vehicle vehicle = player.VehicleToChange(model.Id);
     std::erase_if(vehicle.Edit().At("consumables").Items(), [&](const Json& entry) {
         const Item* item = goods.FindItem(entry["id"].Int());
-        if (item && item->StaysOwned())
+        if (item && KV::OutlastsSale(item->SlotType))
             return false;
         if (const Item::Price* price = item ? item->PriceFor(model.Id) : nullptr)
             player.Earn(price->Sell * entry["count"].Int());

@@ -2,6 +2,8 @@
 
 #include <sqlite3.h>
 
+#include "engine/base/Files.h"
+
 namespace server
 {
 
@@ -10,9 +12,10 @@ namespace
 
 [[noreturn]] void Fail(sqlite3* database)
 {
-    const std::string text = std::string("The database ") + sqlite3_db_filename(database, "main") +
-        " can't be used: " + sqlite3_errmsg(database);
+    const std::string file = sqlite3_db_filename(database, "main");
     const int error = sqlite3_errcode(database);
+    const std::string text = "The database " + file + " can't be used: " + sqlite3_errmsg(database) + "." +
+        (error == SQLITE_READONLY ? engine::OwnerSentence(file) : "");
     if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB)
         throw DamagedDatabase(text);
     throw std::runtime_error(text);
@@ -52,7 +55,8 @@ Database::Database(const std::filesystem::path& file)
     {
         std::string reason = sqlite3_errmsg(m_database);
         sqlite3_close(m_database);
-        throw std::runtime_error("Can't open the database " + file.string() + ": " + reason);
+        throw std::runtime_error(
+            "Can't open the database " + file.string() + ": " + reason + "." + engine::OwnerSentence(file));
     }
     try
     {

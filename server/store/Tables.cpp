@@ -269,6 +269,26 @@ constexpr const char* Versions[]{
     R"(
     ALTER TABLE sessions ADD COLUMN price_list TEXT NOT NULL DEFAULT '';   -- digest of the options that the game loaded
     )",
+    R"(
+    CREATE TABLE clan_news (                           -- what others have made of a player's membership
+        id INTEGER PRIMARY KEY AUTOINCREMENT,
+        player INTEGER NOT NULL REFERENCES players,
+        clan INTEGER NOT NULL,
+        clan_name TEXT NOT NULL,
+        event TEXT NOT NULL,                           -- a ClanEvent
+        is_postponed INTEGER NOT NULL DEFAULT 0,       -- an invitation
+        UNIQUE (player, clan));
+    INSERT INTO sqlite_sequence VALUES ('clan_news', 1000000);   -- lower ids are those of notifications in rules.json
+
+    -- Invitations were kept in the records.
+    INSERT OR IGNORE INTO clan_news (player, clan, clan_name, event, is_postponed)
+        SELECT player, value ->> 'clan', '', 'Invitation', value ->> 'IsShowHoldOverButton' IS 0
+        FROM records, json_each(iif(json_valid(record), record, '{}'), '$.ClanNotification')
+        WHERE value ->> 'Event' = 'invite';
+    UPDATE records SET record = json_set(record, '$.ClanNotification', (SELECT json_group_array(json(value))
+            FROM json_each(record, '$.ClanNotification') WHERE value ->> 'Event' <> 'invite'))
+        WHERE player IN (SELECT player FROM clan_news);
+    )",
 };
 
 }

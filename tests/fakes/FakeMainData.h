@@ -32,7 +32,6 @@ public:
     engine::OrderedMap<int, engine::Ref<IDecal>> decals;
     engine::OrderedMap<int, engine::Ref<ICamouflage>> camouflages;
 
-    std::vector<int> MaxLevelUnitID() const override { return {}; }
     int Group() const override { return 0; }
     bool IsNewYear() const override { return isNewYear; }
     void SetIsNewYear(bool value) override { isNewYear = value; }

@@ -78,6 +78,8 @@ public:
     void SetBuyingBuffs(std::vector<int> buffs) override { buyingBuffs = buffs; }
     void SetLastVisit(double time) override { record.lastVisit = time; }
     void SetLaunchesCount(int count) override { record.launchesCount = count; }
+    std::string ServerMark() const override { return {}; }
+    void SetServerMark(const std::string&) override {}
     std::string AppGUID() const override { return appGUID; }
     void SetAppGUID(const std::string& id) override { appGUID = id; }
     bool IsServerLogsEnabled() const override { return false; }
@@ -95,11 +97,14 @@ public:
     int FreeReplaces() const override { return 0; }
     const std::vector<engine::Ref<ITask>>& DailyTasks() const override { return dailyTasks; }
     void ChangeBalance(const CurrencyValue& value) override {}
+    bool CanUse(const IConsumable& item) const override { return true; }
     void CheckBloc(bool loadTutorial) override {}
     void CheckTutorial() override {}
     void CheckRankUps() override {}
     void CheckDaily() override {}
     void CheckNews() override {}
+    bool HasClanNews() const override { return false; }
+    void HearOfClanNews(int number) override {}
     void CheckRate() override {}
     void SetPlayerPrivilege(int privilege) override {}
     void SetPlayerLicense(bool accepted) override {}

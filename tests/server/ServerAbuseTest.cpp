@@ -58,19 +58,11 @@ std::string Repeated(const std::string& text, int count, const std::string& sepa
 
 }
 
-TEST_F(ServerAbuseTest, ANameIsCheckedAsItIsStored)
+TEST_F(ServerAbuseTest, ANameHasLettersThatTheGameCanShow)
 {
     Enter();
-    Do(DataKey::ChangeNickName,
-        {{"nick",
-            "\xF4\x90\x80\x80"
-            "abc"}});
-    const std::string stored = profile["NickName"].Text();
-    EXPECT_TRUE(stored.ends_with("abc"));
-
-    TestClient other = NewClient();
-    other.Enter();
-    EXPECT_EQ(other.Ask("/data/ChangeNickName", {{"nick", stored}})["error"].Int(), 1001);
+    for (const char* name : {"狐狸狐狸", "Лис 🦊", "\xF4\x90\x80\x80...."})
+        EXPECT_EQ(Do(DataKey::ChangeNickName, {{"nick", name}}), "INTERNAL_UNKNOWN_LETTERS") << name;
 }
 
 TEST_F(ServerAbuseTest, NamesThatLookTheSameAreTheSame)
@@ -91,10 +83,10 @@ TEST_F(ServerAbuseTest, NamesThatLookTheSameAreTheSame)
             "\uFF32\uFF45\uFF44 \uFF26\uFF4F\uFF58", "RED F0X", "R\u0117d Fox", "Red Fo\u0323x", "\u202Exof der",
             "Blue\nFox", "Blue\u0085Fox", "Blue\u0301\u0301\u0301 Fox", "      ", "\u3164\u3164\u3164\u3164"})
     {
-        EXPECT_EQ(Do(DataKey::ChangeNickName, {{"nick", name}}), "INTERNAL_INVALID_NICKNAME") << name;
+        EXPECT_TRUE(Do(DataKey::ChangeNickName, {{"nick", name}}).starts_with("INTERNAL")) << name;
         EXPECT_FALSE(foundsClan(name)) << name;
     }
-    for (const char* name : {"Red.Fox", "Ёж и Ко", "狐狸狐狸", "Vie\u0302\u0323t"})
+    for (const char* name : {"Red.Fox", "Ёж и Ко", "O’Neill №1", "Vie\u0302\u0323t"})
         EXPECT_EQ(Do(DataKey::ChangeNickName, {{"nick", name}}).find("INTERNAL"), std::string::npos) << name;
 
     // Case and look-alikes together, and letters that are alike in capitals only
@@ -335,16 +327,38 @@ TEST_F(ServerAbuseTest, PasswordsCanNotBeGuessed)
     EXPECT_EQ(Do(DataKey::Login, account(std::string("secret\0x", 8))), wrong);
     EXPECT_EQ(Do(DataKey::Login, account(std::string(5000, 'x'))), wrong);
 
-    // Each guess comes from a new player, and the account is locked all the same.
-    for (int i = 0; i < 8; ++i)
+    // Each guess comes from a new player, and the account is locked all the same. So is an address without one.
+    const std::string tooMany = "INTERNAL_TOO_MANY_ATTEMPTS";
+    for (int i = 0; i < 10; ++i)
     {
         client = NewClient();
         client.Enter();
-        EXPECT_EQ(Do(DataKey::Login, account("guess" + std::to_string(i))), wrong);
+        EXPECT_EQ(Do(DataKey::Login, account("guess" + std::to_string(i))), i < 8 ? wrong : tooMany);
+        EXPECT_EQ(Do(DataKey::Login, {{"email", "jim@example.org"}, {"password", "guess"}}),
+            "INTERNAL_PLAYER_NOT_REGISTERED");
     }
-    EXPECT_EQ(Do(DataKey::Login, account("secret")), wrong);
-    now += server::Hour;
+    EXPECT_EQ(Do(DataKey::Login, {{"email", "jim@example.org"}, {"password", "guess"}}), tooMany);
+    now += 5 * 60;
+    EXPECT_EQ(Do(DataKey::Login, account("secret")), tooMany);
+    EXPECT_EQ(answer["minutes"].Int(), 10);
+    now += 10 * 60;
     EXPECT_EQ(Do(DataKey::Login, account("secret")), "");
+}
+
+TEST_F(ServerAbuseTest, AFloodDoesNotFillTheLog)
+{
+    options.ProxyHeader = "X-Forwarded-For";
+    Enter();
+    client.ForwardedFor = "192.0.2.7";
+    const size_t before = Log().size();
+    for (int i = 0; i < 3000; ++i)
+    {
+        now += i % 100 == 0;
+        client.Ask("/" + Repeated("ж", 200));
+    }
+    const std::string log = Log().substr(before);
+    EXPECT_LE(std::ranges::count(log, '\n'), 640);
+    EXPECT_NE(log.find("99 more left out"), std::string::npos);
 }
 
 TEST_F(ServerAbuseTest, ABattlePaysNoMoreThanItsTimeAllows)

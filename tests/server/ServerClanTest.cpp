@@ -190,7 +190,7 @@ TEST_F(ServerClanTest, EachRankHasItsRights)
         {DataKey::ClanActionExclude, {{"playerId", "[]"}}, {"ClanInfo", "ClanInfo", NotAllowed, NotAllowed, NoClan}},
         {DataKey::ClanActionProlongMaintenace, {{"maintenancePremium", "False"}},
             {"ClanInfo", "ClanInfo", NotAllowed, NotAllowed, NoClan}},
-        {DataKey::ClanActionIncrease, {}, {"ClanInfo", TooPoor, NotAllowed, NotAllowed, NoClan}},
+        {DataKey::ClanActionIncrease, {}, {"ClanInfo", TooPoorClan, NotAllowed, NotAllowed, NoClan}},
         {DataKey::ClanActionBuffLevelUp, {{"id", "601"}}, {"ClanInfo", TooPoorClan, NotAllowed, NotAllowed, NoClan}},
         {DataKey::ClanActionBuffSelect, {{"id", "602"}}, {"ClanInfo", "ClanInfo", NotAllowed, NotAllowed, NoClan}},
         {DataKey::ClanActionRefuseMember, {{"playerId", "5"}},
@@ -261,6 +261,90 @@ TEST_F(ServerClanTest, TheCommonFeeIsAFloor)
         EXPECT_EQ(Member(1)["fee"].Int(), first) << common;
         EXPECT_EQ(Member(second)["fee"].Int(), other) << common;
     }
+    As(1, DataKey::ClanAtionCommonFee, {{"fee", "20"}});
+    As(second, DataKey::ClanActionPersonalFee, {{"fee", "60"}});
+    As(second, DataKey::ClanActionPersonalFee, {{"fee", "20"}});
+    As(1, DataKey::ClanAtionCommonFee, {{"fee", "0"}});
+    EXPECT_EQ(Member(second)["fee"].Int(), 0) << "whoever goes back to the common fee follows it";
+}
+
+TEST_F(ServerClanTest, TheCommanderIsAskedBeforeHeHandsTheClanOver)
+{
+    const int second = NewMember();
+    As(1, DataKey::ClanActionContribute, Give("Silver", 50'000));
+    client = players[0];
+    const std::string form = "member=2&rank=Commander", page = Page("/public/clan", form);
+    for (const char* part : {"Player2 gets the command", "50\u00A0000 silver", "isSure"})
+        EXPECT_NE(page.find(part), std::string::npos) << part;
+    EXPECT_EQ(Member(second)["rank"].Int(), 4);
+    Page("/public/clan", form + "&isSure=1");
+    profile = client.Profile();
+    EXPECT_EQ(Member(second)["rank"].Int() * 10 + Member(1)["rank"].Int(), 12);
+}
+
+TEST_F(ServerClanTest, TheSearchOffersOnlyWhatTheClansAccept)
+{
+    const int player = NewPlayer();
+    const std::string search = "/public/clan/search", button = "Ask to join";
+    client = players.back();
+    EXPECT_TRUE(PageShows(search, button));
+    As(player, DataKey::ClanActionAddRequest, {{"clanId", "1"}});
+    EXPECT_TRUE(PageShows(search, "Asked"));
+    As(1, DataKey::ClanActionRefuseMember, {{"playerId", std::to_string(player)}});
+    client = players.back();
+    EXPECT_TRUE(PageShows(search, "Refused"));
+    EXPECT_FALSE(PageShows(search, button));
+
+    NewPlayer();
+    for (int members = 1; members < 5; ++members)
+        NewMember();
+    client = players[2];
+    EXPECT_TRUE(PageShows(search, "Full"));
+    EXPECT_FALSE(PageShows(search, button));
+    client = players.back();
+    Do(DataKey::ClanActionLeave);
+    EXPECT_TRUE(PageShows(search, "Try again tomorrow"));
+    EXPECT_FALSE(PageShows(search, button));
+}
+
+TEST_F(ServerClanTest, APlayerIsToldWhatBecameOfHisMembershipUntilHeHasAnswered)
+{
+    const int player = NewPlayer();
+    const TestClient::Fields him{{"playerId", std::to_string(player)}}, clan{{"clanId", "1"}};
+    int64_t known = 0;
+    const auto expectNews = [&](const std::string& text, int fee) {
+        for (int times = 0; times < 2; ++times)   // the first answer may be lost
+        {
+            As(player, DataKey::GetClanChatMessages);
+            EXPECT_GT(answer["clanNews"].Whole(), known) << text;
+            EXPECT_EQ(profile["ClanNews"], answer["clanNews"]);
+            ASSERT_EQ(profile["Notifications"].Count(), 1u) << text;
+            const Json& notice = profile["Notifications"].Items()[0];
+            EXPECT_EQ(notice["text"].Text() + notice["clan"].Text() + notice["fee"].Write(),
+                text + "Rust" + std::to_string(fee));
+        }
+        known = answer["clanNews"].Whole();
+        As(player, DataKey::NotificationCallback, {{"id", std::to_string(known)}, {"button", "OK"}});
+        EXPECT_EQ(profile["Notifications"].Count(), 0u) << text;
+    };
+    As(1, DataKey::ClanAtionCommonFee, {{"fee", "60"}});
+    As(player, DataKey::ClanActionAddRequest, clan);
+    As(1, DataKey::ClanActionAcceptMember, him);
+    expectNews("UI_Mail_ClanAcceptance_Text", 60);
+    As(1, DataKey::ClanActionExclude, {{"playerId", "[" + std::to_string(player) + "]"}});
+    expectNews("UI_Mail_ClanExclusion_Text", 0);
+
+    As(1, DataKey::ClanActionSendInvite, him);
+    As(player, DataKey::GetClanChatMessages);
+    EXPECT_GT(answer["clanNews"].Whole(), known);
+    const std::string id = profile["ClanNotification"].Items().at(0)["id"].Text();
+    As(player, DataKey::ClanActionNotification, {{"id", id}, {"action", "AcceptClan"}});
+    EXPECT_EQ(answer["clanNews"].Whole(), 0) << "he knows what he does himself";
+
+    now += 76 * server::Day;
+    for (TestClient& each : players)
+        each.Enter();
+    expectNews("UI_Mail_ClanDissolution_Text", 0);
 }
 
 TEST_F(ServerClanTest, SuppliesAreSoldWhileTheUpkeepIsPaid)
@@ -303,7 +387,9 @@ TEST_F(ServerClanTest, WhoeverIsRefusedWaitsAWeek)
     const std::string tooEarly = "CLAN_PLAYER_ALREADY_ADDED_REQUEST";
 
     EXPECT_EQ(invite(), "");
-    As(player, DataKey::ClanActionNotification, {{"id", "clan-1"}, {"action", "RefuseClan"}});
+    As(player, DataKey::GetScore);
+    As(player, DataKey::ClanActionNotification,
+        {{"id", profile["ClanNotification"].Items().at(0)["id"].Text()}, {"action", "RefuseClan"}});
     EXPECT_EQ(invite(), tooEarly);
     EXPECT_EQ(ask(), "") << "he may still change his mind";
     As(1, DataKey::ClanActionRefuseMember, him);
@@ -430,7 +516,9 @@ TEST_F(ServerClanTest, TheWeekEndsWithPrizesAndNewLeagues)
     // 30 for the first player, 25 for each member of the first clan of the lowest league
     EXPECT_EQ(profile["Gold"].Int(), gold + 30 + 25);
     EXPECT_EQ(profile["weeklyAwards"]["world"]["place"].Int(), 1);
-    EXPECT_EQ(profile["ClanNotification"].Count(), 2u);
+    ASSERT_EQ(profile["ClanNotification"].Count(), 2u);
+    EXPECT_EQ(profile["ClanNotification"].Items()[0]["league"].Int(), 4) << "in which the prize was won";
+    EXPECT_EQ(profile["ClanNotification"].Items()[1]["league"].Int(), 3);
     EXPECT_EQ(Clan()["league"].Int(), 3);
     EXPECT_EQ(Clan()["score"].Int(), 0);
     EXPECT_EQ(Member(1)["battleRatingPrev"].Int(), 20);
@@ -445,7 +533,7 @@ TEST_F(ServerClanTest, TheWeekEndsWithPrizesAndNewLeagues)
     now = server::EndOfWeek(now);
     const Json notices = client.Profile()["ClanNotification"];
     ASSERT_EQ(notices.Count(), 2u) << "a prize and a new league, without those of the week before";
-    EXPECT_EQ(notices.Items()[0]["league"].Int(), 2);
+    EXPECT_EQ(notices.Items()[1]["league"].Int(), 2);
 
     now += 80 * 86400;
     EXPECT_EQ(client.Enter()["ClanInfo"].Write(), "{}") << "nobody has paid the upkeep for 60 days";

@@ -454,8 +454,8 @@ TEST_F(ServerEconomyTest, PaintCostsWhatTheClientWasTold)
 TEST_F(ServerEconomyTest, WhoSignsInToAnotherAccountPaysWhatTheClientWasTold)
 {
     EditTable("options", [&](Json& table) {
-        table.Set(
-            "DiscountOfferItems", *Json::Parse(R"({"TankOffers": [{"id": 6, "discount": 50, "renews": "day"}]})"));
+        table.Set("DiscountOfferItems",
+            *Json::Parse(R"({"PatternOffers": [{"id": 20, "discount": 50, "endTime": 1790000010}]})"));
     });
     Enter();
     const TestClient::Fields account{{"email", "bob@example.org"}, {"password", "secret"}};
@@ -464,8 +464,8 @@ TEST_F(ServerEconomyTest, WhoSignsInToAnotherAccountPaysWhatTheClientWasTold)
     client = NewClient();
     client.Enter();
     Do(DataKey::Login, account);
-    Do(DataKey::BuyUnit, {{"unitId", "6"}, {"fillClip", "0"}});
-    EXPECT_EQ(profile["Silver"].Int(), 100000 - 5000);
+    Trade(DataKey::BuyCamouflage, 2, Line(20, 0, 1));
+    EXPECT_EQ(profile["Silver"].Int(), 100000 - 500);
 }
 
 TEST_F(ServerEconomyTest, PaintStaysWithItsVehicle)

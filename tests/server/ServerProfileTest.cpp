@@ -161,11 +161,11 @@ TEST_F(ServerProfileTest, TasksAreReachedPaidAndReplaced)
     EXPECT_EQ(profile["Silver"].Int(), silver + 1000);
     EXPECT_TRUE(Task(0)["isRewardReceived"].Bool());
     EXPECT_EQ(Do(DataKey::TaskUpdate, {{"slot", "0"}}), "DailyTasks Gold") << "a new one for a finished one";
-    EXPECT_EQ(profile["Gold"].Int(), 90);
+    EXPECT_EQ(profile["Gold"].Int(), 99);
     EXPECT_EQ(progress(), "0 3 1");
     EXPECT_EQ(Do(DataKey::TaskUpdate, {{"slot", "0"}}), "DailyTasks") << "once a day for free";
     EXPECT_EQ(Do(DataKey::TaskUpdate, {{"slot", "0"}}), "DailyTasks Gold");
-    EXPECT_EQ(profile["Gold"].Int(), 85);
+    EXPECT_EQ(profile["Gold"].Int(), 98);
     EXPECT_EQ(Do(DataKey::TaskUpdate, {{"slot", "3"}}), BadRequest);
 }
 
@@ -200,6 +200,17 @@ TEST_F(ServerProfileTest, TheDaysEndPaysFinishedTasksAlsoThoseOfABattleOverMidni
     profile = client.Profile();
     EXPECT_EQ(profile["Silver"].Int(), silver + 2 * 700) << "nothing was finished";
     EXPECT_EQ(profile["Notifications"].Count(), 0u);
+}
+
+TEST_F(ServerProfileTest, TodaysTasksAreReplacedAtTheNewPriceOnceThatHasChanged)
+{
+    Enter();
+    EditTable("rules", [](Json& rules) { rules.Set("newTaskGold", Json::List({7, 8, 9})); });
+    Start();
+    client.Connect(gameServer->Url());
+    profile = client.Profile();
+    for (int slot : {0, 1, 2})
+        EXPECT_EQ(Task(slot)["reward"]["replaceFinishedPrice"]["value"].Int(), 7 + slot);
 }
 
 TEST_F(ServerProfileTest, EveryDrawnTaskIsAnotherOneAndCanBeDone)

@@ -1,4 +1,5 @@
 #include "engine/base/Files.h"
+#include "game/interfaces/progression/Difficulty.h"
 #include "tests/server/ServerTest.h"
 
 using namespace engine;
@@ -44,11 +45,38 @@ TEST_F(ServerTablesTest, AMisspeltNameKeepsTheServerFromStarting)
     }
 }
 
+namespace
+{
+Json Read(const char* file) { return Json::Parse(ReadFile(file).value()).value(); }
+}
+
+TEST(ShippedTablesTest, ANewTaskIsWorthItsPriceAndNoRowOfThemBringsGold)
+{
+    const Json rules = Read("content/server/rules.json"), options = Read("content/server/options.json");
+    const std::vector<Json>& products = options["DonateCatalog"].Items();
+    const Json& pack = *std::ranges::find(products, Json("silver_10000"), [](const Json& each) { return each["id"]; });
+    const double silverPerGold = pack["prices"].Items().front()["value"].Number() / pack["price"]["value"].Number();
+    for (auto difficulty : Members<KV::Difficulty>())
+    {
+        const double price = rules["newTaskGold"].Items().at(size_t(difficulty)).Number();
+        double gold = 0, tasks = 0;
+        for (const Json& task : rules["dailyTasks"].Items())
+            if (task["difficulty"].Text() == NameOf(difficulty))
+            {
+                const Json& reward = task["reward"]["prices"]["0"];
+                const bool paysGold = reward["currency"].Text() == "Gold";
+                EXPECT_GE(reward["value"].Number() / (paysGold ? 1 : silverPerGold), 1.5 * price) << task.Write();
+                gold += paysGold ? reward["value"].Number() : 0;
+                ++tasks;
+            }
+        EXPECT_LE(gold, tasks * price) << NameOf(difficulty);
+    }
+}
+
 TEST(ShippedTablesTest, EveryItemOfTheServerIsKnownToTheGame)
 {
-    auto read = [](const char* file) { return Json::Parse(ReadFile(file).value()).value(); };
-    const Json assets = read("content/resources/Entities/Consumables.assets.json");
-    const Json options = read("content/server/options.json");
+    const Json assets = Read("content/resources/Entities/Consumables.assets.json");
+    const Json options = Read("content/server/options.json");
     std::set<int> known;
     for (const auto& [name, asset] : assets.Members())
         for (const auto& [type, entity] : asset.Members())

@@ -179,6 +179,7 @@ TEST_F(ServerTimeTest, ALeapAheadThrowsNobodyOutAndEverythingElseKeepsItsEnd)
         const int next = client.StartBattle();
 
         clockError = leap;
+        Restart();
         EXPECT_NEAR(ServersTime(), now, 1) << "it has patience";
         SetClock(leap);
         EXPECT_NEAR(ServersTime(), now + leap, 1);

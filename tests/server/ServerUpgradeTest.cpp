@@ -74,6 +74,19 @@ TEST_F(ServerUpgradeTest, ARunningGameGoesOn)
     EXPECT_EQ(client.Profile()["NickName"].Text(), "Champion ");
 }
 
+TEST_F(ServerUpgradeTest, AnInvitationStaysOpen)
+{
+    EnterAs(3);
+    const std::vector<Json>& notices = profile["ClanNotification"].Items();
+    ASSERT_EQ(notices.size(), 2u);
+    EXPECT_EQ(notices[0]["id"].Text(), "1798416000-prize");
+    EXPECT_FALSE(notices[1]["IsShowHoldOverButton"].Bool(true));
+    EXPECT_EQ(notices[1]["ClanInfo"]["id"].Int(), 1);
+    EXPECT_EQ(profile["Notifications"].Count(), 0u);
+    EXPECT_EQ(Do(DataKey::ClanActionNotification, {{"id", notices[1]["id"].Text()}, {"action", "AcceptClan"}}), "");
+    EXPECT_EQ(profile["ClanInfo"]["id"].Int(), 1);
+}
+
 TEST_F(ServerUpgradeTest, AClanKeepsItsUpkeepFeesAndGifts)
 {
     EnterAs(1);

@@ -10,7 +10,6 @@
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/TankData.h"
-#include "game/interfaces/data/modules/VehicleUpgrades.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
@@ -35,12 +34,7 @@ void BattleController::OnBattleStart(EventId, const EventInfo&)
     m_battleStarted = true;
 }
 
-void BattleController::OnMainTankAppeared(EventId, const EventInfo&)
-{
-    m_playerInBattle = true;
-    if (Ref<VehicleUpgrades> upgrades = m_profile->VehiclesUpgrades().Get(m_profile->CurrentVehicle()))
-        ++upgrades->battlesCount;
-}
+void BattleController::OnMainTankAppeared(EventId, const EventInfo&) { m_playerInBattle = true; }
 
 void BattleController::OnUnitTakesDamage(EventId, const EventInfo& info)
 {

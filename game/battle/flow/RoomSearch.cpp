@@ -78,21 +78,28 @@ std::string RoomSearch::ChooseRoom()
     return m_matchMaker->CanJoin(found) ? found : m_matchMaker->SelectRoom(int(m_map), true, m_mainData->Group());
 }
 
-/// The room has closed or filled up meanwhile. Or else the player wanted to open his own: then somebody was faster, and
-/// his room is there now, or the service has no place for another.
 void RoomSearch::OnJoinRoomFailed(EventId, const EventInfo&)
 {
     m_logger->Log("[{0} OnJoinRoomFailed!]", Here().Name);
-    const double now = Time().Time();
-    if (!m_requestedRoom.empty())
-        m_matchMaker->AvoidRoom(m_requestedRoom);
-    else if (!m_refusedSince)
-        m_refusedSince = now;
-    else if (now - *m_refusedSince < longestSearch)
-        return Begin(pause);
-    else
-        return GiveUp();
+    if (m_requestedRoom.empty())
+        return OnOwnRoomRefused();
+    m_matchMaker->AvoidRoom(m_requestedRoom);   // it has closed or filled up meanwhile
     Begin(0);
+}
+
+/// Mostly somebody was faster, and his room is there now. If not, the service has no place for another.
+void RoomSearch::OnOwnRoomRefused()
+{
+    const double now = Time().Time();
+    if (!m_refusedSince)
+    {
+        m_refusedSince = now;
+        Begin(0);
+    }
+    else if (now - *m_refusedSince < longestSearch)
+        Begin(pause);
+    else
+        GiveUp();
 }
 
 void RoomSearch::GiveUp()

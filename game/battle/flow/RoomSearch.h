@@ -35,11 +35,12 @@ private:
     bool IsAboutToOpen(const std::string& name) const;
     std::string ChooseRoom();
     void OnJoinRoomFailed(EventId id, const EventInfo& info);
+    void OnOwnRoomRefused();
     void GiveUp();
 
     MapId m_map = {};
     std::string m_requestedRoom;   // empty: one of the player's own
-    std::optional<double> m_refusedSince;   // a room of the player's own
+    std::optional<double> m_refusedSince;   // the first refusal of one of his own
     engine::Run m_search;
 
     engine::Injected<IMainData> m_mainData;

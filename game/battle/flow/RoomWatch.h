@@ -21,7 +21,7 @@ class IUI;
 
 /// Finds the player another room when nobody starts the battle in this one. Anybody can open a room, or get the master
 /// role in another's, and never start. An honest room counts down to its closing, second by second, and soon after that
-/// the player drives.
+/// the player drives. He also leaves when two of his clan were faster, since a battle takes no more.
 class RoomWatch final : public engine::Object
 {
 public:

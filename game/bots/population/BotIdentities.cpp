@@ -75,7 +75,7 @@ int BotIdentities::DrawLevel() const
 bool BotIdentities::MeetNewcomer() const
 {
     return !m_profile->BattleTutorialCompleted() ||
-        m_battleStatistics->OverallBattleStats().Get("BattlesCount") <= GameData::options->respawnBotIfCountBattleMore;
+        m_battleStatistics->BattlesFought() <= GameData::options->respawnBotIfCountBattleMore;
 }
 
 /// Bots have no more lives than the player, whose cars are one each. In his first battles they have one less.

@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/widgets/drawing/TextLayout.h"
 #include "game/core/json/Extract.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/ui/AmountInWords.h"
@@ -13,10 +14,13 @@ namespace KV
 {
 namespace
 {
-/// The text, in which a list of the notification's amounts takes the place of {0}.
+/// The text, in which a list of the notification's amounts takes the place of {0}, or else a clan and its fee those of
+/// {0} and {1}.
 std::string MessageOf(const Json& notification)
 {
     const std::string text = ExtractOrDefault(notification, "text", "");
+    if (const Json* clan = notification.Find("clan"))
+        return Format(KELGUI::Localize(text), EscapeMarkup(clan->Text()), notification["fee"].Int());
     std::vector<std::string> amounts;
     for (const Json& amount : notification["amounts"].Items())
         amounts.push_back(AmountInWords(CurrencyValue(amount)));

@@ -211,12 +211,8 @@ void ClanController::OnAnswer(DataKey key, bool success, const JsonPrefs& answer
         return success ? m_logger->Verbose("The personal fee was changed")
                        : m_logger->Warning("The personal fee was not changed");
     case DataKey::ClanActionIncrease:
-        if (error == Http::Error::SHOP_NOT_ENOUGH_MONEY)
-        {
-            m_logger->Log("HS: SHOP_NOT_ENOUGH_MONEY ");
-            Tell(*m_ui, Message::MessageBox,
-                {MessageBoxType::NotEnoughMoneyNotification, "UI_MB_No_Money_Title", "UI_MB_No_Money_Text", "UI_Ok"});
-        }
+        if (error == Http::Error::CLAN_NOT_ENOUGH_MONEY)
+            ShowBox(MessageBoxType::Notification, NameOf(error));
         else if (!success)   // another leader has been faster
             ShowError(key, NameOf(error));
         return;

@@ -78,13 +78,13 @@ void DataContainer::ReadOffers()
     auto fraction = [](const Json& offer, const char* key) { return ExtractOrDefault(offer, key, 0.f) / 100; };
     m_unitOffers.Clear();
     m_unitOffersDiscountExp.Clear();
-    m_unitOffersEndTime.Clear();
+    m_unitOffersEnd.Clear();
     for (const Json& offer : GameData::options->vehicleOffersList.Items())
     {
         const int id = ExtractOrDefault(offer, "id", 0);
         m_unitOffers.Set(id, fraction(offer, "discount"));
         m_unitOffersDiscountExp.Set(id, fraction(offer, "discountExp"));
-        m_unitOffersEndTime.Set(id, ExtractOrDefault(offer, "endTime", int64_t(0)));
+        m_unitOffersEnd.Set(id, SaleEnd(offer));
     }
     m_consumableOffers.Clear();
     for (const Json& offer : GameData::ConsumableOffers())
@@ -143,7 +143,7 @@ void DataContainer::ApplyUnit(VehicleHangar& vehicle)
     {
         vehicle.SetSalePercent(m_unitOffers.At(id));
         vehicle.SetSalePercentDiscountExp(m_unitOffersDiscountExp.At(id));
-        vehicle.SetSaleEndTime(m_unitOffersEndTime.At(id));
+        vehicle.SetSaleEnd(m_unitOffersEnd.At(id));
     }
 }
 

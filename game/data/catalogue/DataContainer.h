@@ -4,6 +4,7 @@
 #include "engine/base/objects/Injected.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/interfaces/data/IDataContainer.h"
+#include "game/interfaces/economy/SaleEnd.h"
 
 namespace engine
 {
@@ -41,7 +42,6 @@ public:
     // The current sales by vehicle or consumable id. Discounts are fractions, end times Unix seconds.
     const engine::OrderedMap<int, float>& UnitOffers() const { return m_unitOffers; }
     const engine::OrderedMap<int, float>& UnitOffersDiscountExp() const { return m_unitOffersDiscountExp; }
-    const engine::OrderedMap<int, int64_t>& UnitOffersEndTime() const { return m_unitOffersEndTime; }
     const engine::OrderedMap<int, float>& ConsumableOffers() const { return m_consumableOffers; }
 
     void Reaction(Message message, engine::Params& parameters) override;
@@ -62,7 +62,7 @@ private:
     engine::Ref<UnitsDB::UnitsDB> m_unitsDb;   // null until the options arrive
     engine::OrderedMap<int, float> m_unitOffers;
     engine::OrderedMap<int, float> m_unitOffersDiscountExp;
-    engine::OrderedMap<int, int64_t> m_unitOffersEndTime;
+    engine::OrderedMap<int, SaleEnd> m_unitOffersEnd;
     engine::OrderedMap<int, float> m_consumableOffers;
 
     engine::Injected<IMainData> m_mainData;

@@ -82,7 +82,7 @@ void Consumables::RemoveBySlot(int slotID)
 void Consumables::RemoveAll(bool ignoreBodyKits)
 {
     for (const Ref<IConsumable>& item : GetList())
-        if (!ignoreBodyKits || !IsPaint(item->SlotType()))
+        if (!ignoreBodyKits || !OutlastsSale(item->SlotType()))
             RemoveBySlot(item->SlotID());
 }
 

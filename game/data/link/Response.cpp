@@ -20,6 +20,8 @@ Response::Response(const WebCall& call, const std::string& requestSignature, KV:
 {
     if (!HasArrived(call, log) || !HasRightSignature(requestSignature, log) || !Parse(log) || !ReadStatus(log))
         return;
+    if (Data().Find("serverMark"))   // before a login that it has issued
+        profile.SetServerMark(KV::ExtractOrDefault(Data(), "serverMark", ""));
     if (status == 0)
         TakeRefusal(log);
     else
@@ -143,5 +145,6 @@ void Response::TakeSuccess(KV::IProfile& profile, KV::ILogger& log)
     // A leap of the server's time ends the day, and much else.
     if (GameData::FollowServerTime(KV::ExtractOrDefault(Data(), "time", int64_t(0))))
         profile.SaveToServer({});
+    profile.HearOfClanNews(KV::ExtractOrDefault(Data(), "clanNews", 0));
 }
 }

@@ -74,6 +74,13 @@ void ServerDataTransfer::Explain(const Http::Response& response)
     {
     case Http::Error::INTERNAL_INVALID_NICKNAME:
         return ShowBox(MessageBoxType::Notification, "UI_MB_IncorrectNickTitle", "UI_MB_IncorrectNickText");
+    case Http::Error::INTERNAL_UNKNOWN_LETTERS:
+        return ShowBox(MessageBoxType::Notification, "UI_MB_IncorrectNickTitle", NameOf(response.ServerError));
+    case Http::Error::INTERNAL_FRIENDS_LIST_IS_FULL:
+        return ShowBox(MessageBoxType::Notification, "UI_RatingArea_Friends", NameOf(response.ServerError));
+    case Http::Error::INTERNAL_TOO_MANY_ATTEMPTS:
+        return ShowBox(MessageBoxType::Notification, "UI_MB_TooManyAttempts_Title",
+            m_localization->Localize(NameOf(response.ServerError), response.Data()["minutes"].Int()));
     case Http::Error::CLAN_LOW_LEVEL_FOR_JOIN_CLAN:
     {
         int level = GameData::options->clanSettings ? GameData::options->clanSettings->MinLevelRequest : 0;

@@ -84,6 +84,12 @@ void HangarPrompts::ShowLateNews()
     ShowWeeklyAwards();
 }
 
+void HangarPrompts::LeaveHangar()
+{
+    m_greetedLevel = 0;
+    m_shownNotices.clear();
+}
+
 /// Requests one window for each level not yet awarded. Closing a window claims its award from the server.
 void HangarPrompts::ShowRankUps(int fromLevel)
 {
@@ -109,7 +115,17 @@ void HangarPrompts::ShowNews()
 {
     m_mailBox->CheckNotifications();
     ShowWeeklyAwards();
-    m_profile.Event(Message::ClanAction, {ClanAction::CheckNotificationClan, std::exchange(clanNotification, {})});
+    ShowClanNotices();
+    hasClanNews = false;
+}
+
+/// The profile carries each until the player has answered it. One that he has put off waits for his next stay.
+void HangarPrompts::ShowClanNotices()
+{
+    Json notices = std::exchange(clanNotification, {});
+    std::erase_if(
+        notices.Items(), [this](const Json& notice) { return !m_shownNotices.insert(notice["id"].Text()).second; });
+    m_profile.Event(Message::ClanAction, {ClanAction::CheckNotificationClan, std::move(notices)});
 }
 
 /// Shows last week's tournament prizes and clears them, so that they appear only once.

@@ -31,7 +31,7 @@ public:
     /// Shows what has come since the hangar's prompts: a new rank, such as by a video's reward or a late battle report,
     /// and the prizes of a week that has ended meanwhile.
     void ShowLateNews();
-    void LeaveHangar() { m_greetedLevel = 0; }
+    void LeaveHangar();
     void ShowNews();
 
     /// Creates the hangar's tutorial for a player who has not finished it.
@@ -40,15 +40,18 @@ public:
     // News of the last loaded profile, cleared once they are shown
     engine::Json weeklyAwards;
     engine::Json clanNotification;
+    bool hasClanNews = false;   // which the player hasn't been shown
 
 private:
     bool IsLastTutorialVehicleExamined() const;
     void CheckOffers();
     void ShowRankUps(int fromLevel);
     void ShowWeeklyAwards();
+    void ShowClanNotices();
 
     IProfile& m_profile;
     int m_greetedLevel = 0;   // whose rank has been shown; 0 until the hangar's prompts have come
+    std::set<std::string> m_shownNotices;   // of the clan, since the player came to the hangar
     engine::Ref<engine::SceneObject> m_hangarTutorial;
 
     engine::Injected<IBank> m_bank;

@@ -7,10 +7,13 @@
 #include "game/core/bus/Message.h"
 #include "game/core/bus/StaticContainer.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
+#include "game/interfaces/clans/Clan.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IDataContainer.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/UnitsDB.h"
+#include "game/interfaces/data/consumables/IConsumable.h"
 #include "game/interfaces/data/link/IDataHandler.h"
 #include "game/interfaces/data/link/IServerList.h"
 #include "game/interfaces/economy/IStore.h"
@@ -77,17 +80,24 @@ bool Profile::IsNewbie() const
 
 std::string Profile::Region() const { return m_serverList->ServerName(); }
 
+std::string Profile::ServerMark() const { return Prefs::Text(m_serverList->ServerName() + "_Mark"); }
+
+void Profile::SetServerMark(const std::string& mark)
+{
+    Prefs::Set(m_serverList->ServerName() + "_Mark", mark);
+    Prefs::Save();
+}
+
+/// A login from before the servers had marks has a key without one.
 std::string Profile::AppGUID() const
 {
-    if (m_appGUID.empty())
-        m_appGUID = Prefs::Text(m_serverList->ServerName() + "_GUID");
-    return m_appGUID;
+    const std::string key = m_serverList->ServerName() + "_GUID";
+    return Prefs::Text(key + ServerMark(), Prefs::Text(key));
 }
 
 void Profile::SetAppGUID(const std::string& id)
 {
-    m_appGUID = id;
-    Prefs::Set(m_serverList->ServerName() + "_GUID", id);
+    Prefs::Set(m_serverList->ServerName() + "_GUID" + ServerMark(), id);
     Prefs::Save();
 }
 
@@ -106,6 +116,12 @@ Ref<CurrencyValue> Profile::HangarSlotPrice() const
     return next >= 0 && next < int(prices.size()) ? prices[next] : New<CurrencyValue>(CurrencyType::Gold, -1);
 }
 
+bool Profile::CanUse(const IConsumable& item) const
+{
+    const bool isForClans = item.Consumable() && item.Consumable()->IsClansOnly();
+    return !isForClans || (m_clan && m_clan->IsMaintenanceActive());
+}
+
 // Hangar
 
 void Profile::CheckBloc(bool loadTutorial)
@@ -120,6 +136,7 @@ void Profile::CheckBloc(bool loadTutorial)
 
 void Profile::CheckNews()
 {
+    m_prompts.hasClanNews = false;   // when this fails, the next answer tells of them again
     SaveToServer([this](Http::Response&, bool success) {
         if (success && !m_sceneManager->InBattle())
             m_prompts.ShowNews();

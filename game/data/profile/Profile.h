@@ -57,6 +57,8 @@ public:
     std::string Region() const override;
     std::string CountryCode() const override { return m_countryCode; }
     void SetCountryCode(const std::string& code) override { m_countryCode = code; }
+    std::string ServerMark() const override;
+    void SetServerMark(const std::string& mark) override;
     std::string AppGUID() const override;
     void SetAppGUID(const std::string& id) override;
     void SetPlayerPrivilege(int privilege) override { m_playerPrivilege = PlayerPrivileges(privilege); }
@@ -100,6 +102,7 @@ public:
     const std::vector<engine::Ref<ITask>>& DailyTasks() const override { return m_tasks; }
 
     engine::Ref<KV::Clan> Clan() const override { return m_clan; }
+    bool CanUse(const IConsumable& item) const override;
     std::vector<KV::SocialAction>& SocialActivity() override { return m_socialActivity; }
     bool IsSocialActivated() const { return m_record.wasSocialActivatedAtLoad; }
     const std::vector<std::string>& ChatSmileKits() const override { return m_chatSmileKits; }
@@ -118,6 +121,8 @@ public:
     void CheckRankUps() override { m_prompts.CheckRankUps(); }
     void CheckDaily() override { m_prompts.CheckDaily(); }
     void CheckNews() override;
+    bool HasClanNews() const override { return m_prompts.hasClanNews; }
+    void HearOfClanNews(int number) override { m_prompts.hasClanNews |= number > m_record.clanNews; }
     void CheckRate() override { m_rating.CountVictory(); }
 
     void NextWindow(const engine::Params& parameters) { Event(Message::LayoutRequest, parameters); }
@@ -178,7 +183,6 @@ private:
     int m_id = 0;
     std::string m_playerName;
     std::string m_countryCode;
-    mutable std::string m_appGUID;
     PlayerPrivileges m_playerPrivilege = PlayerPrivileges::None;
     bool m_isServerLogsEnabled = false;
     bool m_inited = false;

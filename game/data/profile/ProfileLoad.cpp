@@ -28,10 +28,10 @@ std::vector<SpecialOffer> SpecialOffersOf(const Json& entries)
     std::vector<SpecialOffer> offers;
     for (const Json& entry : entries.Items())
     {
-        auto number = [&](const char* key, int fallback = -1) { return ExtractOrDefault(entry, key, fallback); };
+        auto number = [&](const char* key) { return ExtractOrDefault(entry, key, -1); };
         SpecialOffer offer;
         offer.innap = entry["innap"];
-        offer.endTime = number("endTime", 0);
+        offer.end = SaleEnd(entry);
         offer.unitId = number("unitId");
         offer.camouflageId = number("camouflageId");
         offer.decalId = number("decalId");
@@ -60,6 +60,7 @@ Json Profile::PrepareForSave() const
         {"LaunchesCount", m_record.launchesCount}, {"TutorialIndex", m_tutorials.index}});
     for (size_t i = 0; i < m_tutorials.clanSteps.size(); ++i)
         data.Set("ClanTutorial" + std::to_string(i + 1), int(m_tutorials.clanSteps[i]));
+    data.Set("ClanNews", m_record.clanNews);
     data.Set("Achievements", m_record.achievements);
     data.Set("LanguageIndex", m_settings.Language());
     data.Set("GameMode", int(GameData::Mode()));
@@ -211,6 +212,7 @@ void Profile::TakeFields(const Json& data)
     fields("VipExpiration", m_record.vipExpiration);
     fields("NextDayServerTime", m_record.nextDayTimestamp);
     fields("EndBanTimeForJoinClan", m_record.endBanTimeForJoinClan);
+    fields("ClanNews", m_record.clanNews);
     fields("LastLevelUpAward", m_record.lastLevelUpAward);
     fields("DaysInARow", m_record.daysInARow);
     fields("DailyBonusIsObtained", m_record.dailyBonusIsObtained);
@@ -280,20 +282,14 @@ void Profile::LoadKorvaneOffers(const Json& offers)
 
 void Profile::LoadClan(const Json& info)
 {
-    const Ref<KV::Clan> former = m_clan;
     Ref<JsonPrefs> prefs = New<JsonPrefs>(info);
     if (info.Count() == 0)
         m_clan = nullptr;
-    else if (former)
+    else if (m_clan)
         m_clan->UpdateData(*prefs);
     else
         m_clan = Clan::Create(*prefs, m_dataContainer.TheRef(), m_mainData.TheRef());
     Event(Message::ClanRefresh);
-    // The answer to the player's own wish to leave is a change set, so he didn't leave it in the game.
-    if (former && !m_clan && !m_sceneManager->InBattle())
-        Event(Message::MessageBox,
-            {MessageBoxType::Notification, "UI_MB_Clan_Title",
-                KELGUI::Localize("UI_MB_ClanLost_Text", EscapeMarkup(former->Name())), "UI_OK"});
 }
 
 /// A change set can update or remove the clan, but not add one.

@@ -244,16 +244,6 @@ int MainData::Group() const
     return highest;
 }
 
-std::vector<int> MainData::MaxLevelUnitID() const
-{
-    std::vector<int> ids;
-    int group = Group();
-    for (const Ref<IUnitHangar>& vehicle : MyUnits())
-        if (vehicle->VehicleGroup() == group)
-            ids.push_back(vehicle->ID());
-    return ids;
-}
-
 bool MainData::HasAliveUnits() const
 {
     return std::ranges::any_of(MyUnits(), [](const Ref<IUnitHangar>& vehicle) { return !vehicle->IsDestroyed(); });

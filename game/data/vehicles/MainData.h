@@ -38,7 +38,6 @@ public:
     engine::Ref<IUnitHangar> GetUnitHangar(int id) const override;
     engine::Ref<IUnitHangar> SelectedHangarUnit() const override;
     void RemoveVehicle(int id) override;
-    std::vector<int> MaxLevelUnitID() const override;
     int Group() const override;
     bool HasAliveUnits() const override;
     void OnReturnFromBattle() override;

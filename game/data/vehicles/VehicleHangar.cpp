@@ -166,17 +166,17 @@ static Ref<CurrencyValue> Reduced(CurrencyType type, const Decimal& price, float
 Ref<CurrencyValue> VehicleHangar::PriceAfterResearch() const
 {
     const Ref<CurrencyValue> price = m_unit->BuyPrice();
-    const bool isOnSale = GameData::CorrectedCurrentTimeStamp() < double(m_saleEndTime);
+    const bool isOnSale = GameData::CorrectedCurrentTimeStamp() < double(SaleEndTime());
     return isOnSale ? Reduced(price->Type(), price->Amount(), m_salePercent) : price;
 }
 
 Ref<CurrencyValue> VehicleHangar::SalePrice() const
 {
     double now = GameData::CorrectedCurrentTimeStamp();
-    if (now >= double(m_saleEndTime))
+    if (now >= double(SaleEndTime()))
         return {};
     m_logger->Log(
-        "HS: VehicleHangar.SalePrice: GameData.CorrectedCurrentTimeStamp: {0}; SaleEndTime: {1}", now, m_saleEndTime);
+        "HS: VehicleHangar.SalePrice: GameData.CorrectedCurrentTimeStamp: {0}; SaleEndTime: {1}", now, SaleEndTime());
 
     KV::Status status = Status();
     if (status == KV::Status::Examined && m_salePercent > 0)
@@ -195,7 +195,7 @@ Ref<Currency> VehicleHangar::ConsumeblesCost() const
     Ref<Currency> cost = New<Currency>();
     for (const auto& [id, item] : m_installedConsumables.Dict())
     {
-        if (IsPaint(item->SlotType()))
+        if (OutlastsSale(item->SlotType()))
             continue;
         Ref<CurrencyValue> price = item->GetPrice(*this, true, false);
         if (price->IsGold() || price->IsSilver())

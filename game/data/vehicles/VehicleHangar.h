@@ -15,6 +15,7 @@
 #include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/data/modules/VehicleModules.h"
+#include "game/interfaces/economy/SaleEnd.h"
 
 namespace KV
 {
@@ -107,8 +108,8 @@ public:
     void SetSalePercent(float percent) override { m_salePercent = percent; }
     float SalePercentDiscountExp() const override { return m_salePercentDiscountExp; }
     void SetSalePercentDiscountExp(float percent) override { m_salePercentDiscountExp = percent; }
-    int64_t SaleEndTime() const { return m_saleEndTime; }   // Unix seconds
-    void SetSaleEndTime(int64_t time) { m_saleEndTime = time; }
+    int64_t SaleEndTime() const { return m_saleEnd.Time(); }   // Unix seconds
+    void SetSaleEnd(SaleEnd end) { m_saleEnd = end; }
     float Discount() const override { return m_discount; }   // fraction off CurrentPrice, apart from any sale
     void SetDiscount(float discount) { m_discount = discount; }
     engine::Ref<Currency> ConsumeblesCost() const override;
@@ -233,7 +234,7 @@ private:
     float m_discount = 0;
     float m_salePercent = 0;
     float m_salePercentDiscountExp = 0;
-    int64_t m_saleEndTime = 0;
+    SaleEnd m_saleEnd;
     int m_expa = 0;
     float m_expaFactor = 1;
     int m_expectedModuleTime = 0;

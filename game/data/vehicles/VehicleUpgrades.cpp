@@ -25,9 +25,8 @@ VehicleUpgrades::Levels VehicleUpgrades::ParseModules(const Json& dictionary)
 }
 
 VehicleUpgrades::VehicleUpgrades(
-    int vehicleId, int battlesCount, std::optional<Levels> levels, ModuleType awaitedModule, double moduleReadyTime)
-    : vehicleId(vehicleId),
-      battlesCount(battlesCount)
+    int vehicleId, std::optional<Levels> levels, ModuleType awaitedModule, double moduleReadyTime)
+    : vehicleId(vehicleId)
 {
     Init(std::move(levels), awaitedModule, moduleReadyTime);
 }
@@ -48,10 +47,10 @@ void VehicleUpgrades::Init(std::optional<Levels> levels, ModuleType awaited, dou
 Ref<VehicleUpgrades> VehicleUpgrades::FromDictionary(const Json& dictionary)
 {
     std::string awaited = ExtractOrDefault(dictionary, "awaitedModule", "None");
-    Ref<VehicleUpgrades> upgrades = New<VehicleUpgrades>(ExtractOrDefault(dictionary, "tankId", 0),
-        ExtractOrDefault(dictionary, "battlesCount", 0), ParseModules(dictionary["moduleLevels"]),
-        Parse<ModuleType>(awaited, ParseRules::Numbers).value_or(ModuleType::None),
-        ExtractOrDefault(dictionary, "moduleReadyTime", 0.0));
+    Ref<VehicleUpgrades> upgrades =
+        New<VehicleUpgrades>(ExtractOrDefault(dictionary, "tankId", 0), ParseModules(dictionary["moduleLevels"]),
+            Parse<ModuleType>(awaited, ParseRules::Numbers).value_or(ModuleType::None),
+            ExtractOrDefault(dictionary, "moduleReadyTime", 0.0));
     upgrades->SetStatus(KV::Status(ExtractOrDefault(dictionary, "status", 0)));
     return upgrades;
 }

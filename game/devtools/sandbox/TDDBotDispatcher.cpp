@@ -70,7 +70,7 @@ Ref<BotController> TDDBotDispatcher::CreateBot(BotBehaviours behaviour)
     BotIdentity identity{
         .id = id, .name = Format("bot_{0}", id), .innerId = -id, .country = "Russia", .behaviour = behaviour};
     if (m_profile->BattleTutorialCompleted() &&
-        m_battleStatistics->OverallBattleStats().Get("BattlesCount") > GameData::options->respawnBotIfCountBattleMore)
+        m_battleStatistics->BattlesFought() > GameData::options->respawnBotIfCountBattleMore)
         identity.allowedRespawns = GameData::options->numberOfAllowedRespawnsBot;
 
     const std::string path = NameOf(GameData::CurInterface()) + "/BotPrefab";

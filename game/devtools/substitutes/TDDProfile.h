@@ -50,6 +50,8 @@ public:
     void SetBuyingBuffs(std::vector<int> buffs) override { m_buyingBuffs = buffs; }
     void SetLastVisit(double time) override { m_record.lastVisit = time; }
     void SetLaunchesCount(int count) override { m_record.launchesCount = count; }
+    std::string ServerMark() const override { return {}; }
+    void SetServerMark(const std::string&) override {}
     std::string AppGUID() const override { return m_appGUID; }
     void SetAppGUID(const std::string& id) override { m_appGUID = id; }
     bool IsServerLogsEnabled() const override { return false; }
@@ -74,11 +76,14 @@ public:
         return Empty<std::vector<engine::Ref<ITask>>>();
     }
     void ChangeBalance(const CurrencyValue& value) override { NotImplemented(); }
+    bool CanUse(const IConsumable& item) const override { return true; }
     void CheckBloc(bool loadTutorial) override { NotImplemented(); }
     void CheckTutorial() override { NotImplemented(); }
     void CheckRankUps() override { NotImplemented(); }
     void CheckDaily() override { NotImplemented(); }
     void CheckNews() override { NotImplemented(); }
+    bool HasClanNews() const override { return false; }
+    void HearOfClanNews(int number) override { NotImplemented(); }
     void CheckRate() override { NotImplemented(); }
     void SetPlayerPrivilege(int privilege) override { NotImplemented(); }
     void SetPlayerLicense(bool accepted) override { NotImplemented(); }

@@ -217,10 +217,10 @@ BankCatalogue::Item BankCatalogue::ReadSpecialOffer(const SpecialOffer& offer, c
     item->nameUnit = unit ? unit->Name() : "";
     item->camouflageID = offer.camouflageId;
     item->decalID = offer.decalId;
-    item->endTime = offer.endTime;
+    item->endTime = int(offer.end.Time());
     if (item->Timer() < 0)
         Log::Warning(Format("SpecialOffer Innap:{0} endTime < 0", offer.specialOfferId));
-    m_endTimes.push_back(offer.endTime);
+    m_endTimes.push_back(item->endTime);
     return item;
 }
 

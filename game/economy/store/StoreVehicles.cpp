@@ -5,6 +5,7 @@
 #include "engine/base/Value.h"
 #include "engine/base/objects/Creatable.h"
 #include "game/core/bus/Message.h"
+#include "game/core/values/Clamper.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/economy/store/Store.h"
@@ -14,7 +15,9 @@
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/TankOwner.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/Consumables.h"
+#include "game/interfaces/data/consumables/IConsumable.h"
 #include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/economy/IBank.h"
 #include "game/interfaces/economy/IStore.h"
@@ -38,6 +41,17 @@ Ref<CurrencyValue> PriceToPay(const IUnitHangar& unit)
 {
     Ref<CurrencyValue> reduced = unit.SalePrice();
     return reduced ? reduced : unit.CurrentPrice();
+}
+
+/// Names what goes with the car. Hot shells alone bring nothing.
+std::string SaleQuestion(const IUnitHangar& unit)
+{
+    int hotShells = 0;
+    for (const Ref<IConsumable>& item : unit.InstalledConsumables().GetList())
+        if (item->SlotType() == ConsumableSlotType::Ammunition && item->IsGolden())
+            hotShells += item->Amount()->Whole();
+    const std::string question = KELGUI::Localize("UI_Unit_Sell_Message");
+    return hotShells == 0 ? question : question + " " + KELGUI::Localize("UI_Unit_Sell_HotShells", hotShells);
 }
 }
 
@@ -161,8 +175,8 @@ void StoreVehicles::SellUnit(int id)
     Ref<Currency> refund = m_unitForSale->ConsumeblesCost();
     refund->Item(m_unitForSale->SellPrice()->Type()).ChangeAmount(m_unitForSale->SellPrice()->Amount());
     m_commonStore->Event(Message::MessageBox,
-        {MessageBoxType::UnitSell, "UI_Unit_Sell_Title", "UI_Unit_Sell_Message", "UI_MB_Sell", "UI_MB_Cancel", refund,
-            m_unitForSale});
+        {MessageBoxType::UnitSell, "UI_Unit_Sell_Title", SaleQuestion(*m_unitForSale), "UI_MB_Sell", "UI_MB_Cancel",
+            refund, m_unitForSale});
 }
 
 void StoreVehicles::OnSaleDecided(bool accepted)

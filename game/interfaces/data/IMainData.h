@@ -33,7 +33,6 @@ enum class Setting : int;
 class IMainData : public virtual ISender, public virtual ISubscriber
 {
 public:
-    virtual std::vector<int> MaxLevelUnitID() const = 0;   // the player's vehicles of the highest group
     virtual int Group() const = 0;   // the highest group among the player's vehicles; 0 without any
     virtual bool IsNewYear() const = 0;
     virtual void SetIsNewYear(bool value) = 0;

@@ -20,6 +20,7 @@ namespace KV
 class Clan;
 class Currency;
 class CurrencyValue;
+class IConsumable;
 class ILevelCalculator;
 class ITask;
 class SpecialOffer;
@@ -89,7 +90,9 @@ public:
 
     int LaunchesCount() const;
     virtual void SetLaunchesCount(int count) = 0;
-    virtual std::string AppGUID() const = 0;   // the device's id at the chosen game server
+    virtual std::string ServerMark() const = 0;   // of the game server that answered last; others may use its address
+    virtual void SetServerMark(const std::string& mark) = 0;
+    virtual std::string AppGUID() const = 0;   // the device's id at that server
     virtual void SetAppGUID(const std::string& id) = 0;
     int DaysInARow() const;
     virtual bool IsServerLogsEnabled() const = 0;
@@ -116,6 +119,8 @@ public:
 
     /// Only sends BalanceChanged. The new amounts arrive with the server's profile changes.
     virtual void ChangeBalance(const CurrencyValue& value) = 0;
+    /// A clan's supplies are for its members, while its upkeep is paid.
+    virtual bool CanUse(const IConsumable& item) const = 0;
     virtual void CheckBloc(bool loadTutorial) = 0;
     virtual void CheckTutorial() = 0;
     virtual void CheckRankUps() = 0;
@@ -123,6 +128,10 @@ public:
     virtual void CheckRate() = 0;
     /// Saves, and then shows the prizes and the clan invitations that have come meanwhile.
     virtual void CheckNews() = 0;
+    /// Whether others have changed the player's membership of a clan, and he hasn't been told.
+    virtual bool HasClanNews() const = 0;
+    /// Each answer of the game server carries the number of the latest news.
+    virtual void HearOfClanNews(int number) = 0;
     virtual void SetPlayerPrivilege(int privilege) = 0;
     virtual void SetPlayerLicense(bool accepted) = 0;
     virtual void ClampModuleReadyTimes() = 0;

@@ -37,7 +37,7 @@ public:
     virtual bool IsPremium() const = 0;
     virtual bool IsHidden() const = 0;
     virtual bool FullModulesUpgrade() const = 0;
-    virtual engine::Ref<Currency> ConsumeblesCost() const = 0;   // the sell value of the installed consumables
+    virtual engine::Ref<Currency> ConsumeblesCost() const = 0;   // what its sale brings for them
     virtual int VehicleGroup() const = 0;
     virtual engine::Ref<VehicleInfo> Info() const = 0;
     virtual engine::Ref<KV::BodykitController> BodykitController() const = 0;

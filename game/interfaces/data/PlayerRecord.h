@@ -25,6 +25,7 @@ struct PlayerRecord
     int64_t vipExpiration = 0;   // Unix seconds
     int64_t nextDayTimestamp = 0;   // Unix seconds
     int endBanTimeForJoinClan = 0;   // Unix seconds
+    int clanNews = 0;   // number of the latest that the profile has brought
     int lastLevelUpAward = 1;
     int launchesCount = 1;
     int daysInARow = 0;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/text/Json.h"
+#include "game/interfaces/economy/SaleEnd.h"
 
 namespace KV
 {
@@ -10,7 +11,7 @@ class SpecialOffer
 public:
     engine::Json innap;   // the product, as the bank's catalogue describes one
     int specialOfferId = -1;
-    int endTime = 0;   // Unix seconds
+    SaleEnd end;
     int unitId = 0;   // -1 for none, as the next two
     int camouflageId = 0;
     int decalId = 0;

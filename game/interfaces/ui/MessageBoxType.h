@@ -9,5 +9,6 @@ ENGINE_ENUM(MessageBoxType, None = 0, ModuleBoost = 1, TaskUpdate = 2, Notificat
     UnitSell = 5, BuySlot = 6, Quit = 7, UnitMax = 8, TankBought = 9, Loyalty = 10, ServerSelect = 11,
     QuitToHangar = 12, Reconnect = 13, Disconnect = 14, ServerDataError = 15, InternalError = 16, IncorrectVersion = 17,
     NotEnoughMoneyNotification = 18, BankHostIAPReconnect = 19, ClanLevel = 20, ClanGet = 21, ClansWarning1 = 22,
-    ClansWarning2 = 23, ClanExitBan = 24, BuyGoldMine = 25, TestStore = 26, BlockPlayer = 27, SellGoods = 28)
+    ClansWarning2 = 23, ClanExitBan = 24, BuyGoldMine = 25, TestStore = 26, BlockPlayer = 27, SellGoods = 28,
+    LeaveGarage = 29)
 }

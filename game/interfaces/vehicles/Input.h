@@ -24,6 +24,8 @@ public:
     static engine::CodeDevice& TouchController();
     /// Either the actions of the battle are live or those of the interface.
     static void SwitchCategory(bool isUnitControl);
+    /// The same for the gamepad's buttons alone, which can serve the interface while sticks and triggers drive.
+    static void SwitchPadButtons(bool isUnitControl);
 
 private:
     static engine::InputPlayer& Player();

@@ -24,7 +24,6 @@
 #include "game/interfaces/data/maps/IMapEntity.h"
 #include "game/interfaces/data/maps/MapId.h"
 #include "game/interfaces/data/maps/MapType.h"
-#include "game/interfaces/data/modules/VehicleUpgrades.h"
 #include "game/interfaces/multiplayer/IConnector.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
@@ -45,7 +44,6 @@ namespace
 constexpr double searchDelay = 0.5;   // seconds after the window has opened
 constexpr double mapSlotLength = 100;   // seconds in which all clients without a room load the same map
 constexpr MapId firstMap = MapId::scnb_flotsa_1;   // of a new player
-constexpr uint64_t lessons = 1;   // that count as battles, also when they were skipped
 constexpr int leastFreePlaces = 2;
 constexpr int mostBadRooms = 2;
 constexpr int notCountingYet = 0;   // the value of RoomKey::CloseTime
@@ -111,7 +109,7 @@ Routine MatchMaker::StartTime()
     co_await Seconds(searchDelay);
     if (m_debug)
         m_logger->Log("{0} begin start time!", Here().Name);
-    for (int time = 0; float(time) < m_maximumStartTime; ++time)
+    for (int time = 0;; ++time)
     {
         std::string roomName;
         if (MapId map = GetSuitableMapId(roomName); !roomName.empty())
@@ -119,6 +117,8 @@ Routine MatchMaker::StartTime()
             SelectedRooms->Set(map, roomName);
             co_return LoadMap(NameOf(map));
         }
+        if (float(time) >= m_maximumStartTime)
+            break;
         co_await Seconds(1);
     }
     if (!m_sceneManager->BattleMaps().empty())
@@ -141,7 +141,7 @@ std::string MatchMaker::MapForOwnRoom() const
 {
     const std::vector<Ref<IMapEntity>>& maps = m_sceneManager->BattleMaps();
     const auto first = std::ranges::find(maps, NameOf(firstMap), &IMapEntity::Path);
-    if (m_battleStatistics->OverallBattleStats().Get("BattlesCount") <= lessons && first != maps.end())
+    if (m_battleStatistics->BattlesFought() == 0 && first != maps.end())
         return (*first)->Path();
 
     const double now = GameData::CorrectedCurrentTimeStamp();
@@ -311,13 +311,9 @@ int MatchMaker::GetMatchmakingGroup(int vehicleGroup)
     return chosen;
 }
 
-/// By the battles of the most experienced vehicle in the player's top group.
 const MatchmakerRule& MatchMaker::SelectMatchmakerRule() const
 {
-    int battles = 0;
-    for (int id : m_mainData->MaxLevelUnitID())
-        if (Ref<VehicleUpgrades> upgrades = m_profile->VehiclesUpgrades().Get(id))
-            battles = std::max(battles, upgrades->battlesCount);
+    const auto battles = int64_t(m_battleStatistics->BattlesFought());
     auto rule = std::ranges::find_if(m_rules, [&](const MatchmakerRule& each) { return each.battlesLimit > battles; });
     return rule == m_rules.end() ? m_rules.back() : *rule;
 }

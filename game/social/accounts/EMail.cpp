@@ -35,15 +35,22 @@ using FormFields = OrderedMap<std::string, std::string>;
 
 std::string AnswerText(const Params& answer) { return Secrets::Hidden(Value(answer).Text()); }
 
-/// Returns the key of the text that says why a login has failed.
+/// Returns the key of the text that says why a login has failed. None when the request's ServerDataTransfer says it.
 const char* LoginFailureText(const Params& answer)
 {
     const Ref<JsonPrefs> document = PickByValue<JsonPrefs>(answer);
     const Json fields = document ? document->Data() : PickByValue<Json>(answer);
     if (!fields.IsObject())
         return "UI_MB_LoginNoAnswer";
-    const bool isUnknown = fields["error"].Int() == int(Http::Error::INTERNAL_PLAYER_NOT_REGISTERED);
-    return isUnknown ? "UI_MB_UnknownEmail" : "Email or password incorret!";
+    switch (Http::Error(fields["error"].Int()))
+    {
+    case Http::Error::INTERNAL_TOO_MANY_ATTEMPTS:
+        return nullptr;
+    case Http::Error::INTERNAL_PLAYER_NOT_REGISTERED:
+        return "UI_MB_UnknownEmail";
+    default:
+        return "Email or password incorret!";
+    }
 }
 }
 
@@ -121,7 +128,9 @@ void EMail::OnLoggedIn(bool success, const Params& answer)
     if (!success)
     {
         Log::Info("HS: Message.DataResponse  Mail LOGIN FALSE " + AnswerText(answer));
-        return Notify("Warning", LoginFailureText(answer));
+        if (const char* text = LoginFailureText(answer))
+            Notify("Warning", text);
+        return;
     }
     m_socialSettings->SetAfterWebPlatformDefinedSended(true);
     Dispatcher::SendLocalEvent(EventId::AfterWebPlatformDefined, EventInfo_SimpleEvent());

@@ -1,18 +1,23 @@
 #include "game/social/accounts/WndMail.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/base/text/Text.h"
 #include "engine/input/Keyboard.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/controls/TextField.h"
+#include "engine/widgets/drawing/TextLayout.h"
+#include "game/core/values/Currency.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/social/TypeExternalPlatform.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELViewEvent.h"
 #include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/MessageBoxType.h"
 #include "game/ui/framework/core/VNInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/pages/WndMessageBox.h"
@@ -37,6 +42,7 @@ void WndMail::Init()
     View().SetWidget("Text", KELGUI::Localize("UI_YourRegion") + " " + m_profile->Region());
     WatchInput(*m_mailInput1);
     WatchInput(*m_mailInput2);
+    m_mailInput1->Input().SetContent(m_profile->PlayerEmail());
     ChangeTab(Tab::Registration);
 }
 
@@ -96,10 +102,15 @@ void WndMail::ChangeTab(Tab tab)
 {
     m_mailTab = tab;
     const bool isLogin = tab == Tab::Login;
-    View().SetWidget("Title", isLogin ? "UI_Email_Login" : "UI_Email_Registration");
+    const bool changesLogin = !isLogin && m_profile->PlayerEmailConfirmed();
+    View().SetWidget("Title", isLogin ? "UI_Email_Login" : changesLogin ? "UI_Email_Change" : "UI_Email_Registration");
+    View().EnableWidget("Note", changesLogin);
     m_buttonT->View().SetWidget("Text", isLogin ? "UI_Registration" : "UI_Input");
     m_buttonT->View().SetWidget("Title", isLogin ? "UI_Account_Not" : "UI_Account_Yes");
-    m_mailInput2->View().SetWidget("Hint", isLogin ? "UI_Placeholder_Password" : "UI_Placeholder_Password_Think");
+    m_mailInput2->View().SetWidget("Hint",
+        isLogin            ? "UI_Placeholder_Password"
+            : changesLogin ? "UI_Placeholder_Password_New"
+                           : "UI_Placeholder_Password_Think");
     CheckInput();
 }
 
@@ -108,6 +119,12 @@ void WndMail::KELEventHandler(KELEvent event, KELParams& param)
     VNController::KELEventHandler(event, param);
     if (event == KELEvent::SentConfirmationRequestByEmail)
         OnRegistered();
+    else if (event == KELEvent::MessageBoxResult && param.Get<MessageBoxType>() == MessageBoxType::LeaveGarage &&
+        param.Bool())
+    {
+        m_leavesGarage = true;
+        SendForm();
+    }
 }
 
 void WndMail::OnRegistered() { KELGUI::Hide({KELWindow::Mail}); }
@@ -127,10 +144,36 @@ void WndMail::OnChildClick(const KELViewEventArgs& e)
     case Button::SkipOrRecover:
         return KELGUI::Event(KELEvent::RequestPassRecoveryFromEmail, {TypeExternalPlatform::Mail, Address()});
     case Button::Confirm:
-        return KELGUI::Event(m_mailTab == Tab::Login ? KELEvent::PlatformLogin : KELEvent::PlatformRegister,
-            {TypeExternalPlatform::Mail, Address(), m_mailInput2->Input().Content()});
+        return Confirm();
     default:
         return;
     }
+}
+
+/// Signing in replaces the garage that is open here, and only an address opens that again. Who has yet to drive his
+/// first battle has none.
+void WndMail::Confirm()
+{
+    const bool losesGarage = m_profile->BattleTutorialCompleted() && !m_profile->PlayerEmailConfirmed();
+    if (m_mailTab == Tab::Login && losesGarage && !m_leavesGarage)
+        AskToLeaveGarage();
+    else
+        SendForm();
+}
+
+void WndMail::SendForm()
+{
+    KELGUI::Event(m_mailTab == Tab::Login ? KELEvent::PlatformLogin : KELEvent::PlatformRegister,
+        {TypeExternalPlatform::Mail, Address(), m_mailInput2->Input().Content()});
+}
+
+void WndMail::AskToLeaveGarage()
+{
+    const int cars = m_profile->HangarSlots() - m_profile->EmptySlots();
+    Currency& balance = m_profile->Balance();
+    const std::string text = Format(KELGUI::Localize("UI_MB_LeaveGarage_Text"), EscapeMarkup(m_profile->PlayerName()),
+        cars, KELTools::CurrencyFormat(balance.Silver()), KELTools::CurrencyFormat(balance.Gold()));
+    KELGUI::Event(KELEvent::MessageBox,
+        {MessageBoxType::LeaveGarage, "UI_MB_LeaveGarage_Title", text, "UI_MB_LeaveGarage_Yes", "UI_Cancel"});
 }
 }

@@ -55,7 +55,11 @@ private:
     void OnTyped(std::string) { CheckInput(); }
     void OnSubmitted(std::string);
     std::string Address() const;
+    void Confirm();
+    void SendForm();
+    void AskToLeaveGarage();
 
     Tab m_mailTab = Tab::Registration;
+    bool m_leavesGarage = false;   // the player has agreed to lose it
 };
 }

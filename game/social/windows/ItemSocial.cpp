@@ -46,7 +46,9 @@ void ItemSocial::ShowButton(const std::string& text, bool leadsOn)
 
 void ItemSocial::ShowLinkedMail()
 {
-    m_button->View().SetWidget("Text", "UI_MailLinked");
+    constexpr float aboveAddress = 20;
+    View().GetWidget("Text")->SetPosY(aboveAddress);
+    ShowButton("UI_MailLinked", false);
     if (m_profile->PlayerEmailConfirmed())
         View().SetPlainWidget("Value", m_profile->PlayerEmail());
     else

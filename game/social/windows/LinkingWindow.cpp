@@ -93,7 +93,9 @@ void LinkingWindow::OnChildClick(const KELViewEventArgs& e)
         return NIMBOManager::NavigateBack();
     }
     const auto platform = e.IndexAs<SocialPlatform>();
-    KELGUI::Event(KELEvent::Button, {ButtonKey::SocialLogin, platform, !IsLinked(platform)});
+    const bool leadsOn =
+        platform == SocialPlatform::Mail || !IsLinked(platform);   // the e-mail form also changes a login
+    KELGUI::Event(KELEvent::Button, {ButtonKey::SocialLogin, platform, leadsOn});
 }
 
 void LinkingWindow::OnWindowOpened(KELWindow window)

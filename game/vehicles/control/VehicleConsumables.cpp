@@ -4,7 +4,6 @@
 #include "engine/rooms/RoomClient.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/bots/BotController.h"
-#include "game/interfaces/clans/Clan.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitBattle.h"
@@ -31,6 +30,9 @@ VehicleConsumables::VehicleConsumables(VehicleState& vehicle) : m_vehicle(vehicl
 void VehicleConsumables::Install(const Consumables& consumables)
 {
     m_installed = consumables.Clone();
+    for (const Ref<IConsumable>& item : m_installed->GetList())
+        if (!m_profile->CanUse(*item))
+            m_installed->RemoveBySlot(item->SlotID());
     m_installed->Init(m_vehicle);
     UseAll(ConsumableSlotType::Equipment);
 }
@@ -78,17 +80,6 @@ void VehicleConsumables::UseSlot(int slotId, Weapon& gun)
     Ref<IConsumableBattle> item = m_installed->GetBySlot(slotId).As<IConsumableBattle>();
     if (!item)
         return m_logger->Warning(&m_vehicle, "UserConsumable in slot {0} not found! ", slotId);
-
-    if (item->Consumable() && item->Consumable()->IsClansOnly())
-    {
-        Ref<Clan> clan = m_profile->Clan();
-        if (!clan)
-            return m_logger->Warning(
-                &m_vehicle, "UserConsumable in slot {0}: can't use clan consumable without clan!", slotId);
-        if (!clan->IsMaintenanceActive())
-            return m_logger->Warning(&m_vehicle,
-                "UserConsumable in slot {0}: can't use clan consumable without active maintenance! ", slotId);
-    }
 
     if (item->SlotType() == ConsumableSlotType::Ammunition)
         gun.Charge(item, !m_vehicle.IsBot());

@@ -18,6 +18,14 @@ void Input::SwitchCategory(bool isUnitControl)
     InputPlayer& player = Player();
     player.SwitchMaps("UI", !isUnitControl);
     player.SwitchMaps("Battle", isUnitControl);
+    SwitchPadButtons(isUnitControl);
+}
+
+void Input::SwitchPadButtons(bool isUnitControl)
+{
+    InputPlayer& player = Player();
+    player.SwitchMaps("UIButtons", !isUnitControl);
+    player.SwitchMaps("BattleButtons", isUnitControl);
 }
 
 InputPlayer& Input::Player()

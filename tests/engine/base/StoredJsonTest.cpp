@@ -78,6 +78,32 @@ TEST_F(StoredJsonTest, ReadingMendsAMissingOrDamagedCopy)
     }
 }
 
+/// Such as one of another user. A folder can't be read even by root, who runs the tests on some machines.
+TEST_F(StoredJsonTest, AFileThatCantBeReadIsNotDamaged)
+{
+    ASSERT_TRUE(StoredJson::Write(file, kept));
+    for (const std::filesystem::path& unreadable : {file, StoredJson::CopyOf(file)})
+    {
+        const std::filesystem::path aside = folder / "aside";
+        std::filesystem::rename(unreadable, aside);
+        std::filesystem::create_directory(unreadable);
+        try
+        {
+            StoredJson::Read(file);
+            FAIL() << unreadable;
+        }
+        catch (const std::runtime_error& error)
+        {
+            EXPECT_EQ(std::string(error.what())
+                          .find("Can't read " + unreadable.string() + ": Is a directory. It belongs to "),
+                0u);
+        }
+        std::filesystem::remove(unreadable);
+        std::filesystem::rename(aside, unreadable);
+        EXPECT_EQ(StoredJson::Read(file), kept);
+    }
+}
+
 TEST_F(StoredJsonTest, AFullDiskLeavesTheOldFileAndNoHalfOne)
 {
     ASSERT_TRUE(StoredJson::Write(file, kept));

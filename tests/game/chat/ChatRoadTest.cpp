@@ -457,6 +457,7 @@ TEST_F(ChatRoadTest, APlayerWithoutAClanAsksToJoinAndASoldierHasNoClanButton)
 
     Request(bob, DataKey::ClanActionAddRequest, {{"clanId", "1"}});
     Restart();
+    GarageRoadTest::UseText(KELWindow::Notification, "OK");
     OpenChat();
     ClickRow("Join us");
     EXPECT_FALSE(ShowsText(chat, "clan"));

@@ -60,6 +60,16 @@ protected:
     }
     void SetUp() override {}
 
+    std::unique_ptr<server::GameServer> StartServer(const char* database)
+    {
+        std::filesystem::create_directories(folder / "data");
+        std::ofstream(folder / "data/settings.json") << Json::Object({{"signingKey", signingKey}}).Write();
+        auto server = std::make_unique<server::GameServer>(server::ServerOptions{
+            .Port = 0, .Settings = folder / "data/settings.json", .Database = folder / database, .ReadyPlayers = true});
+        server->Start();
+        serverUrl = server->Url();
+        return server;
+    }
     /// One run of the client, up to the moment when the hangar would open.
     void StartClient()
     {
@@ -100,12 +110,7 @@ protected:
 
 TEST_F(ClientLifeTest, WhatThePlayerOwnsLivesOnTheServer)
 {
-    std::filesystem::create_directories(folder / "data");
-    std::ofstream(folder / "data/settings.json") << Json::Object({{"signingKey", signingKey}}).Write();
-    server::GameServer server(
-        {.Port = 0, .Settings = folder / "data/settings.json", .Database = folder / "server.db", .ReadyPlayers = true});
-    server.Start();
-    serverUrl = server.Url();
+    const auto server = StartServer("server.db");
 
     StartClient();
     EXPECT_TRUE(player->Inited());
@@ -155,4 +160,20 @@ TEST_F(ClientLifeTest, WhatThePlayerOwnsLivesOnTheServer)
     EXPECT_EQ(player->PlayerName(), "Vixen");
     EXPECT_EQ(mainData->GetUnitHangar(6)->Status(), Status::Examined);
     EXPECT_EQ(player->Balance().Silver(), other.Profile()["Silver"].Whole());
+}
+
+/// As when the host has lost his players for an evening, and then restores them.
+TEST_F(ClientLifeTest, AServerKnowsItsPlayerAgainAfterAnotherHasTakenItsPlace)
+{
+    std::map<std::string, std::string> logins;
+    for (const char* database : {"first.db", "second.db", "first.db", "second.db"})
+    {
+        const auto server = StartServer(database);
+        StartClient();
+        const std::string& first = logins.emplace(database, player->AppGUID()).first->second;
+        EXPECT_EQ(player->AppGUID(), first) << database;
+        EXPECT_EQ(player->ID(), 1);
+        Stop();
+    }
+    EXPECT_NE(logins["first.db"], logins["second.db"]);
 }

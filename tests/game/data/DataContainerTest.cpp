@@ -128,7 +128,7 @@ TEST_F(DataContainerTest, AVehicleGetsItsEntryItsOffersAndItsProgress)
     EXPECT_EQ(gun.Levels()[3]->Parameters()[Setting::Damage]->Current(), 3.6f);
 
     Ref<VehicleUpgrades> upgrades =
-        New<VehicleUpgrades>(6, 3, VehicleUpgrades::Levels{{ModuleType::Cannon, 2}, {ModuleType::Armor, 1}},
+        New<VehicleUpgrades>(6, VehicleUpgrades::Levels{{ModuleType::Cannon, 2}, {ModuleType::Armor, 1}},
             ModuleType::Armor, GameData::CurrentTimeStamp() + 60);
     upgrades->SetStatus(Status::Bought);
     profile->vehiclesUpgrades.Set(6, upgrades);

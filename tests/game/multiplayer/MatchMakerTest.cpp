@@ -116,6 +116,18 @@ TEST_F(MatchMakerTest, TheSearchPassesOverUnsuitableRoomsAndTheBattleEntersTheOn
     EXPECT_EQ(Maker().PreviousRoom(), suitable);
 }
 
+/// On a slow line the list of rooms comes later than the first look at it.
+TEST_F(MatchMakerTest, TheSearchLooksOnceMoreBeforeItLoadsAMap)
+{
+    OfferBothMaps();
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    ClickBattle();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MatchMaker));
+    Run(0.7);
+    Host({{RoomKey::Map, dryBasin}});
+    EXPECT_TRUE(RunUntil([] { return !IMatchMaker::SelectedRooms->IsEmpty(); }, 1));
+}
+
 TEST_F(MatchMakerTest, WhoHasLoadedAnotherMapStillFindsTheRoomOfAFriend)
 {
     OfferBothMaps();
@@ -126,6 +138,19 @@ TEST_F(MatchMakerTest, WhoHasLoadedAnotherMapStillFindsTheRoomOfAFriend)
     newestRoom->SetOpen(true);
     Await("a room", [] { return bool(Rooms().CurrentRoom()); });
     EXPECT_EQ(Rooms().CurrentRoom()->Name(), friends);
+}
+
+TEST_F(MatchMakerTest, WhoOpensARoomAtTheSameMomentAsAFriendJoinsHis)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Tell(Service<ISceneManager>(), Message::LoadMapRequest, {NameOf(MapId(saltYard))});
+    Await("the connection", [] { return Rooms().State() == RoomState::Connecting; });
+    gameLink->delay = 0.3;
+    Await("the request for a room", [] { return Rooms().State() == RoomState::Joining; });
+    const std::string friends = Host({});
+    Await("a room", [] { return bool(Rooms().CurrentRoom()); });
+    EXPECT_EQ(Rooms().CurrentRoom()->Name(), friends);
+    EXPECT_EQ(refusals, 1);
 }
 
 /// Else he could follow them from map to map, and always come too late.
@@ -468,6 +493,21 @@ TEST_F(MatchMakerTest, GroupsAndBotKindsAreDrawnByTheServersRules)
     GameData::options->playerSandboxLevel = 99;
     EXPECT_EQ(Maker().GetMatchmakingGroup(1), 100);
     EXPECT_EQ(IBotDispatcher::botTypePriorities->Get(BotBehaviours::Target), 9);
+}
+
+TEST_F(MatchMakerTest, AllBattlesOfThePlayerCountForHisRule)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Maker().SetMatchmakerRules(*Json::Parse(R"([
+        { "battlesLimit": 1, "normalRoomChance": 1, "targetBotNormalRoomChance": 1 },
+        { "battlesLimit": 6, "normalRoomChance": 1, "targetBotNormalRoomChance": 2 },
+        { "battlesLimit": 1000, "normalRoomChance": 1, "targetBotNormalRoomChance": 3 }])"));
+    for (auto [counted, rule] : {std::pair(0, 1), {1, 1}, {2, 2}, {6, 2}, {7, 3}})   // the first is the lesson
+    {
+        Service<IBattleStatistics>().OverallBattleStats().Set("BattlesCount", uint64_t(counted));
+        Maker().GetMatchmakingGroup(1);
+        EXPECT_EQ(IBotDispatcher::botTypePriorities->Get(BotBehaviours::Target), rule) << counted;
+    }
 }
 
 TEST_F(MatchMakerTest, ACancelledSearchLoadsNoMapAndItsConnectionEndsAfterFortySeconds)

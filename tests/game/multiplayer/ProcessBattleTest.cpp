@@ -374,7 +374,7 @@ TEST_F(ProcessBattleTest, WhenTheRoomServiceDiesItsBoxLeadsToAHangarThatStartsTh
     ExpectNoErrors(client);
 }
 
-/// With the shipped waits. They are random and run by the wall clock, so this is for a quiet machine and by hand.
+/// With the shipped countdown, which runs by the wall clock. So this is for a quiet machine and by hand.
 struct MeetingTest : ProcessBattleTest, testing::WithParamInterface<int>
 {
 };

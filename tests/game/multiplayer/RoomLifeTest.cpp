@@ -241,6 +241,21 @@ TEST_F(RoomLifeTest, ASideOfBotsIsNotBeatenWhileItWaitsForACar)
     EXPECT_TRUE(RunUntil(isDecided, 0.2));
 }
 
+/// The service replaces a master who only pings. His game runs the room, whatever he does.
+TEST_F(RoomLifeTest, WhoWaitsAndPressesNothingStaysMaster)
+{
+    SetRoomTime(40);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Run(20);   // alone
+    AddPeer("other");
+    for (int seconds = 0; seconds < 60; ++seconds)
+    {
+        Run(1);
+        ASSERT_TRUE(Rooms().IsMaster()) << seconds;
+    }
+    EXPECT_TRUE(Battle().BattleStarted());
+}
+
 TEST_F(RoomLifeTest, TheMasterRoleGoesToTheBestMachineAndComesBack)
 {
     SetOption("GameData", "selectionOfMaster", *Json::Parse(R"([

@@ -51,6 +51,15 @@ protected:
         Use("Form/Confirm");
         return CloseBoxThatSays(text);
     }
+    /// Sends the e-mail form from a garage without an address, and agrees to lose it.
+    void LeaveGarage()
+    {
+        Use("Form/Confirm");
+        EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "cars 3, silver 100 000, gold 1 000"));
+        Press(Key::Enter);
+        Run(0.6);
+        UseText(KELWindow::MessageBox, KELGUI::Localize("UI_MB_LeaveGarage_Yes"));
+    }
     bool CloseBoxThatSays(const std::string& text)
     {
         if (!RunUntilOpen(KELWindow::MessageBox, 2))
@@ -83,6 +92,12 @@ TEST_F(AccountRoadTest, TheNameWindowStaysUsableAfterEachRefusal)
     Use("Form/Confirm");
     EXPECT_TRUE(CloseBoxThatSays("is taken"));
 
+    Fill("Name/Input", "狐狸狐狸");
+    Expect("INTERNAL_UNKNOWN_LETTERS");
+    Use("Form/Confirm");
+    Picture("unknown-letters");
+    EXPECT_TRUE(CloseBoxThatSays("can't show some of these letters"));
+
     Fill("Name/Input", "Пустельга");
     Use("Form/Confirm");
     ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
@@ -103,6 +118,7 @@ TEST_F(AccountRoadTest, TheMailFormSendsNothingTooShortAndRecoveryPromisesNoMail
     Use("Form/Confirm");
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
     Use("Form/Other");
+    Picture("forgotten-password");
     EXPECT_TRUE(CloseBoxThatSays("sends no mail"));
 }
 
@@ -175,8 +191,10 @@ TEST_F(AccountRoadTest, AnAccountMovesToASecondDeviceAndItsPasswordIntoNoLog)
     device = "second";
     OpenLogin();
     Use("Strip/UseMail");
+    EXPECT_TRUE(MailAnswers("nobody@example.org", password, "Nothing opens it again"));
     Expect("Error on response");
-    EXPECT_TRUE(MailAnswers("nobody@example.org", password, "No account has"));
+    LeaveGarage();
+    EXPECT_TRUE(CloseBoxThatSays("No account has"));
     Expect("Error on response");
     EXPECT_TRUE(MailAnswers("kestrel@example.org", "wrong", "password is wrong"));
     Fill("Mail/Password", password);
@@ -199,6 +217,8 @@ TEST_F(AccountRoadTest, ALoginWithoutAServerIsNotCalledAWrongPassword)
 {
     StartServer();
     OtherPlayer("Sandpiper").Ask("/data/Register", {{"email", "sandpiper@example.org"}, {"password", "tumbleweed"}});
+    SetStartValue("CompletedTutorials", Json::List({}));   // a newcomer leaves no garage
+    StartServer();
     OpenLogin();
     Use("Strip/UseMail");
     StopServer();
@@ -210,6 +230,23 @@ TEST_F(AccountRoadTest, ALoginWithoutAServerIsNotCalledAWrongPassword)
     Use("Form/Confirm");
     ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
     EXPECT_EQ(MyName(), "Sandpiper");
+}
+
+TEST_F(AccountRoadTest, ALockedAccountSaysWhenToComeBack)
+{
+    StartServer();
+    TestClient other = OtherPlayer("Sandpiper");
+    other.Ask("/data/Register", {{"email", "sandpiper@example.org"}, {"password", "tumbleweed"}});
+    for (int i = 0; i < 10; ++i)
+        other.Ask("/data/Login", {{"email", "sandpiper@example.org"}, {"password", "guess"}});
+    OpenLogin();
+    Use("Strip/UseMail");
+    Fill("Mail/Address", "sandpiper@example.org");
+    Fill("Mail/Password", "tumbleweed");
+    Expect("Error on response");
+    LeaveGarage();
+    Picture("locked-account");
+    EXPECT_TRUE(CloseBoxThatSays("Try again in 15 min"));
 }
 
 TEST_F(AccountRoadTest, ANameOrARegistrationWithoutAServerGivesABox)

@@ -260,6 +260,31 @@ TEST_F(BankRoadTest, TheDelayedLaunchStartsTheStoreAfterFifteenSeconds)
     EXPECT_TRUE(controller.IsInitialized());
 }
 
+TEST_F(BankRoadTest, AGameThatRunsOnGetsTheNextSales)
+{
+    Begin();
+    for (int64_t asleep : {Day, 5 * Day + 12 * Hour})   // a new day, then a new week
+    {
+        Later(asleep);
+        Run(3);
+        while (IsOpen(KELWindow::DailyBonus) || IsOpen(KELWindow::Notification))
+        {
+            Press(Key::Esc);
+            Settle();
+        }
+        OpenBank("Offers");
+        Picture("bank-next-sales");
+        for (const char* sale : {"Goldpan", "600", "35 days", "1 300", "Road kit"})
+            EXPECT_TRUE(ShowsText(bank, sale)) << sale;
+        Back();
+    }
+    const int64_t gold = Balance().Gold();
+    OpenTree();
+    Preview("Goldpan");
+    Use(KELWindow::TavroTree, "Bottom/Action");
+    EXPECT_EQ(Balance().Gold(), gold - 600);
+}
+
 TEST_F(BankRoadTest, AReadyBankKeepsItsCardsUnlessAnUpdateIsForced)
 {
     constexpr int goldpan = 10;   // on sale
@@ -441,6 +466,35 @@ TEST_F(BankRoadTest, GoldShellsAndDecalsComeFromProductions)
         EXPECT_EQ(CountOf(1, hotShells), 50);
         EXPECT_EQ(Car(1).GetConsumableStatus(starDecal), Status::Installed);
     }
+}
+
+TEST_F(BankRoadTest, ADecalIsMadeWhileACarLacksItWhateverThatWears)
+{
+    constexpr int stencil = 6, starDecal = 30, boltDecal = 31;
+    EditTable("rules", [](Json& rules) {
+        Json& cars = rules.At("readyPlayer").At("vehicles");
+        cars.Items().front().Set("ids", Json::List({1}));
+        cars.Items().front().Set("items", *Json::Parse(R"([{ "slot": 1, "id": 31, "count": 1 }])"));
+    });
+    Begin();
+    OpenMap();
+    auto open = [&] {
+        ProductionButton(stencil).Click();   // its row may lie below the screen's edge
+        Settle();
+    };
+    open();
+    UseText(box, "Exchange");
+    Wait(2 * Hour);
+    open();
+    UseText(box, "Install");
+    AnswerBox("It is yours", "OK");
+    EXPECT_EQ(Car(1).GetConsumableStatus(starDecal), Status::Installed);
+    EXPECT_EQ(Car(1).GetConsumableStatus(boltDecal), Status::Bought);
+
+    open();
+    Picture("production-no-room");
+    EXPECT_TRUE(ShowsText(box, "None of your cars has room for it."));
+    EXPECT_FALSE(ShowsText(box, "Exchange"));
 }
 
 TEST_F(BankRoadTest, ABonusIsActiveThenPausesThenIsForSaleAgain)

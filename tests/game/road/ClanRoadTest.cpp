@@ -5,6 +5,7 @@
 #include "engine/input/Pointer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/controls/ScrollView.h"
+#include "engine/widgets/controls/TextField.h"
 #include "engine/widgets/drawing/TextLayout.h"
 #include "game/clans/model/ClanAward.h"
 #include "game/clans/windows/items/ClanRatingLine.h"
@@ -132,6 +133,16 @@ protected:
         return control.Here().IsActiveInTree() && control.IsOpened() && control.IsEnabled() &&
             control.Here().LocalScale().x > 0;
     }
+    /// Confirms a notification.
+    void ExpectMail(const std::string& picture, const std::string& text)
+    {
+        ASSERT_TRUE(RunUntilOpen(KELWindow::Notification, 5)) << picture;
+        Settle();
+        Picture("clan-mail-" + picture);
+        EXPECT_TRUE(ShowsText(KELWindow::Notification, text)) << Join(VisibleTexts(KELWindow::Notification), " | ");
+        Use(KELWindow::Notification, "Main/Buttons/Accept");
+        EXPECT_FALSE(IsOpen(KELWindow::Notification));
+    }
     void TypeInto(const std::string& path, const std::string& text)
     {
         Click(*View(clans).Here().Find("Page/" + path));
@@ -236,7 +247,7 @@ TEST_F(ClanRoadTest, MalformedNoticesAreSkippedAndAMissingTournamentIsSaid)
 TEST_F(ClanRoadTest, ANewNameDoesNotBringBackAnAnsweredNotice)
 {
     SetStartValue("ClanNotification",
-        Json::Parse(R"([{ "Event": "league", "id": "1", "victory": true, "league": 4, "place": 7,
+        Json::Parse(R"([{ "Event": "league", "id": "1-prize", "victory": true, "league": 4, "place": 7,
         "award": { "value": 12 } }])")
             .value());
     Begin();
@@ -293,7 +304,7 @@ TEST_P(ClanLanguageTest, AClanIsFoundedInTheBrowserAndEachTabIsExplainedOnce)
     Use(coach, "Next");
     Use(coach, "Next");
 
-    // Every dialog opens, and Esc closes it without leaving the window.
+    // Every dialog opens, and Esc and the back arrow close it without leaving the window.
     const std::tuple<int, const char*, const char*> dialogs[] = {{1, "Members/Card/Enlarge", "Members/Increase"},
         {1, "Members/Card/Exclude", "Members/Excluding"}, {1, "Members/Card/Leave", "Members/Leaving"},
         {2, "Coffers/Coffers/Contribute", "Coffers/Contribution"},
@@ -301,13 +312,19 @@ TEST_P(ClanLanguageTest, AClanIsFoundedInTheBrowserAndEachTabIsExplainedOnce)
     for (const auto& [tab, button, dialog] : dialogs)
     {
         Tab(tab);
-        Do(button);
-        EXPECT_TRUE(Offers(dialog)) << dialog;
-        Look("dialog-" + Replaced(dialog, "/", "-"));
-        Press(Key::Esc);
-        Settle();
-        ASSERT_TRUE(IsOpen(clans)) << dialog;
-        EXPECT_FALSE(Offers(dialog)) << dialog;
+        for (const bool usesArrow : {false, true})
+        {
+            Do(button);
+            EXPECT_TRUE(Offers(dialog)) << dialog;
+            Look("dialog-" + Replaced(dialog, "/", "-"));
+            if (usesArrow)
+                Use(KELWindow::PanelTop, "Back");
+            else
+                Press(Key::Esc);
+            Settle();
+            ASSERT_TRUE(IsOpen(clans)) << dialog;
+            EXPECT_FALSE(Offers(dialog)) << dialog;
+        }
     }
     Press(Key::Esc);
     EXPECT_TRUE(RunUntilOpen(KELWindow::Hangar, 2));
@@ -332,9 +349,10 @@ TEST_F(ClanRoadTest, MoneyAgreesWithTheServerToTheCoin)
     BeginAsCommander();
     Tab(1);
     Do("Members/Card/Enlarge");
-    Expect("SHOP_NOT_ENOUGH_MONEY");
+    Expect("CLAN_NOT_ENOUGH_MONEY");
     Do("Members/Increase/Confirm");
-    AnswerBox("Not enough money", "OK");
+    Picture("clan-poor");
+    AnswerBox("Contributions", "OK");
     EXPECT_EQ(Shown("Members/Card", "SlotsValue"), "4 of 5");
 
     Tab(2);
@@ -342,8 +360,11 @@ TEST_F(ClanRoadTest, MoneyAgreesWithTheServerToTheCoin)
     Do("Coffers/Coffers/Contribute");
     EXPECT_FALSE(Offers("Coffers/Contribution/Confirm"));
     TypeInto("Coffers/Contribution/Plate/SilverInput/Field", "999999");
-    EXPECT_EQ(Shown("Coffers/Contribution/Plate/SilverInput", "Double"), "95000") << "at most the balance";
-    TypeInto("Coffers/Contribution/Plate/SilverInput/Field", "30000");
+    EXPECT_EQ(Shown("Coffers/Contribution/Plate/SilverInput", "Double"), KELTools::CurrencyFormat(int64_t(95'000)))
+        << "at most the balance";
+    TypeInto("Coffers/Contribution/Plate/SilverInput/Field", "30 000");
+    EXPECT_EQ(View(clans).Here().Find("Page/Coffers/Contribution/Plate/SilverInput/Field")->Get<TextField>()->Content(),
+        "30000");
     for (const char* button : {"Plus", "Plus", "Plus", "Minus"})
         Do(std::string("Coffers/Contribution/Plate/GoldSlider/") + button);
     Picture("clan-contribution");
@@ -429,7 +450,7 @@ TEST_F(ClanRoadTest, EachRankSeesOnlyItsControls)
     for (const auto& [rank, expected, excludable] : ranks)
     {
         SCOPED_TRACE(rank);
-        founder.SendForm("/public/clan", "member=" + MyId() + "&rank=" + rank);
+        founder.SendForm("/public/clan", "member=" + MyId() + "&isSure=1&rank=" + rank);
         OpenClans();
         std::vector<std::string> offered;
         for (int shown = 0; const auto& [tab, path] : controls)
@@ -480,7 +501,7 @@ TEST_F(ClanRoadTest, TheOpenWindowFollowsTheRank)
     Request(mate, DataKey::ClanActionAddRequest, {{"clanId", "1"}});
     TestClient me = Me();
     Request(me, DataKey::ClanActionAcceptMember, {{"playerId", IdOf(mate)}});
-    me.SendForm("/public/clan", "member=" + IdOf(mate) + "&rank=Commander");
+    me.SendForm("/public/clan", "member=" + IdOf(mate) + "&isSure=1&rank=Commander");
     Tab(1);
     for (const auto& [rank, isLeader] : {std::pair("Soldier", false), std::pair("DepCommander", true)})
     {
@@ -543,10 +564,40 @@ TEST_F(ClanRoadTest, AnInvitationReachesAPlayerWhoRestsInTheHangar)
     EXPECT_FALSE(IsOpen(KELWindow::Invitation)) << "later is not at once";
 }
 
+TEST_F(ClanRoadTest, NewsOfTheClanComeWithTheNextAnswerOrTheNextStart)
+{
+    Begin();
+    TestClient founder = OtherPlayer("Founder");
+    founder.SendForm("/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3");
+    Request(founder, DataKey::ClanAtionCommonFee, {{"fee", "60"}});
+    Request(founder, DataKey::ClanActionSendInvite, {{"playerId", MyId()}});
+    const auto lookAtRatings = [&] {   // a request
+        UseText(KELWindow::Hangar, "Ratings");
+        Use(KELWindow::Rating, "Back");
+    };
+    lookAtRatings();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::Invitation, 5));
+    Settle();
+    Use(KELWindow::Invitation, "Main/Refuse");
+
+    JoinClanOf(founder, "1");
+    lookAtRatings();
+    ExpectMail("accepted", "60%");
+    EXPECT_EQ(Service<IProfile>().Clan()->Name(), "Night Shift");
+    const std::string me = MyId();
+    StopGame();
+    Request(founder, DataKey::ClanActionExclude, {{"playerId", "[" + me + "]"}});
+    Restart();
+    ExpectMail("excluded-meanwhile", "Night Shift");
+    Restart();
+    Run(2);
+    EXPECT_FALSE(IsOpen(KELWindow::Notification)) << "he has read it";
+}
+
 TEST_F(ClanRoadTest, EscLeadsOnFromAPrizeAndLeavesAnInvitationOpen)
 {
     SetStartValue("ClanNotification",
-        Json::Parse(R"([{ "Event": "league", "id": "1", "victory": true, "league": 4, "place": 7,
+        Json::Parse(R"([{ "Event": "league", "id": "1-prize", "victory": true, "league": 4, "place": 7,
         "award": { "value": 12 } }])")
             .value());
     StartServer();
@@ -673,6 +724,15 @@ TEST_F(ClanRoadTest, ResearchActsInABattle)
     Press(Key::Digit3);
     Run(0.5);
     EXPECT_NEAR(factor(), 1.02 * 1.28, 0.001) << "and the clan's hot mix at level 0";
+    ReturnToHangar();
+
+    TestClient me = Me();
+    Request(me, DataKey::ClanActionLeave, {});
+    Service<IProfile>().SaveToServer();
+    EnterBattle();
+    Run(1);
+    Picture("clan-supply-of-nobody");
+    EXPECT_FALSE(BattleTest::Me().InstalledBattleConsumables().GetByID(clanHotMix));
 }
 
 TEST_F(ClanRoadTest, AnnouncedItemsComeLastAndProvisionsLeadToTheWebPage)
@@ -927,8 +987,7 @@ TEST_F(ClanRoadTest, WhoLeavesOrIsExcludedReturnsToTheHangarAndAsksAgainFromTheR
     Later(2);
     Service<IProfile>().SaveToServer();   // the client learns of it with its next save
     EXPECT_TRUE(RunUntilOpen(KELWindow::Hangar, 2));
-    Picture("clan-lost");
-    AnswerBox("no longer in the clan " + EscapeMarkup(name), "OK");
+    ExpectMail("excluded", EscapeMarkup(name));
 
     auto askFromRatings = [&] {
         UseText(KELWindow::Hangar, "Ratings");

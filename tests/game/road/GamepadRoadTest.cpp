@@ -1,5 +1,6 @@
 #include "engine/base/text/Json.h"
 #include "engine/input/Gamepads.h"
+#include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/Pointers.h"
 #include "engine/widgets/Selectable.h"
@@ -253,6 +254,77 @@ TEST_F(GamepadRoadTest, APageOpensWithTheFocusInSight)
     ExpectFocusInSight(KELWindow::Ranks);
 }
 
+/// Whatever stands near above or below them.
+TEST_F(GamepadRoadTest, LeftAndRightWalkARowFromEndToEnd)
+{
+    OpenOwnClan();
+    for (const auto& [page, window, row] : {std::tuple(VNPage::Hangar, KELWindow::PanelTop, "Balances"),
+             {VNPage::Shop, KELWindow::Shop, "Tabs"}, {VNPage::Donation, KELWindow::Donation, "Tabs"},
+             {VNPage::Settings, KELWindow::Settings, "Content/Tabs"}, {VNPage::Clan, KELWindow::Clans, "Page/Tabs"}})
+    {
+        NIMBOManager::Layout(page);
+        Run(1.5);
+        std::vector<Ref<Selectable>> controls;
+        for (const Ref<Selectable>& control : View(window).Here().Find(row)->AllBelow<Selectable>(Inactive::Skip))
+            if (control->Interactable() && Selection::IsInReach(*control))
+                controls.push_back(control);
+        ASSERT_GT(controls.size(), 1) << NameOf(window);
+        std::ranges::sort(controls, {}, [](const Ref<Selectable>& control) { return PixelOf(control->Here()).x; });
+        Selection::Select(controls.front());
+        for (const PadButton button : {PadButton::Right, PadButton::Left})
+        {
+            for (const Ref<Selectable>& control : controls)
+            {
+                EXPECT_EQ(Selection::Current(), control) << NameOf(window) << ": " << control->Here().Name;
+                if (control != controls.back())
+                    PressPad(button);
+            }
+            std::ranges::reverse(controls);
+        }
+    }
+}
+
+TEST_F(GamepadRoadTest, TheCrossLeadsToEveryControlOfAPage)
+{
+    OpenOwnClan();
+    for (const VNPage page : {VNPage::Clan, VNPage::Hangar, VNPage::Shop, VNPage::Donation, VNPage::Settings,
+             VNPage::Tree, VNPage::Map, VNPage::Tasks, VNPage::Chat, VNPage::Rating, VNPage::Ranks})
+    {
+        NIMBOManager::Layout(page);
+        Run(1.5);
+        std::vector<Ref<Selectable>> reached{Selection::Current()};
+        for (size_t i = 0; i < reached.size(); ++i)
+            for (const Vec2 direction : {Vec2{-1, 0}, {1, 0}, {0, 1}, {0, -1}})
+            {
+                Selection::Select(reached[i]);
+                Selection::Move(direction);
+                if (!std::ranges::count(reached, Selection::Current()))
+                    reached.push_back(Selection::Current());
+            }
+        for (const Ref<Selectable>& control : FindAll<Selectable>(Inactive::Skip))
+            if (control->IsLive() && control->Interactable() && control->Target() && Selection::IsInReach(*control))
+                EXPECT_TRUE(std::ranges::count(reached, control)) << NameOf(page) << ": " << control->Here().Name;
+    }
+}
+
+TEST_F(GamepadRoadTest, AfterAPageTheFocusIsOnTheButtonThatHasOpenedIt)
+{
+    StartServer();
+    Begin();
+    const std::pair<KELWindow, std::string> openers[] = {{KELWindow::Hangar, "CarsPlace/Cars"},
+        {KELWindow::Hangar, "MapPlace/Map"}, {KELWindow::Hangar, "SocialPlace/Social"},
+        {KELWindow::PanelTop, "Balances/Silver"}, {KELWindow::PanelTop, "StatPlace/Stat"},
+        {KELWindow::PanelBot, "Upgrades/Button"}};
+    for (const auto& [window, path] : openers)
+    {
+        Use(View(window, path).Here());
+        EXPECT_NE(NIMBOManager::Instance()->Page(), VNPage::Hangar) << path;
+        PressPad(PadButton::B, 1.5);
+        ASSERT_EQ(NIMBOManager::Instance()->Page(), VNPage::Hangar) << path;
+        EXPECT_EQ(&Selection::Current()->Here(), &View(window, path).Here()) << path;
+    }
+}
+
 /// The hangar's buttons are still there, behind the page.
 TEST_F(GamepadRoadTest, NothingBehindAPageTakesTheFocus)
 {
@@ -405,6 +477,21 @@ TEST_F(GamepadRoadTest, AnAddressIsRegistered)
     EXPECT_EQ(Me().Profile()["Email"].Text(), "kestrel@example.org");
 }
 
+TEST_F(GamepadRoadTest, TheConfirmButtonAloneLeavesNoGarage)
+{
+    ASSERT_NO_FATAL_FAILURE(StartAtNameWindow());
+    OtherPlayer("Sandpiper").Ask("/data/Register", {{"email", "sandpiper@example.org"}, {"password", "tumbleweed"}});
+    Use(View(KELWindow::Login, "Strip/UseMail").Here());
+    Fill("Form/Mail/Address", "sandpiper@example.org");
+    Fill("Form/Mail/Password", "tumbleweed");
+    Use(View(KELWindow::Login, "Form/Confirm").Here());
+    ASSERT_TRUE(KELGUI::WindowExists(KELWindow::MessageBox));
+    Picture("pad-leave-garage");
+    PressPad(PadButton::A, 3);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
+    EXPECT_TRUE(KELGUI::WindowExists(KELWindow::Login));
+}
+
 TEST_F(GamepadRoadTest, TheClanCoachIsFollowed)
 {
     SetStartValue("ClanTutorial1", 0);
@@ -479,7 +566,10 @@ TEST_F(GamepadRoadTest, TheLessonsAreSkippedInTheSettings)
     StartGame();
     PassStartScreen();
     ASSERT_TRUE(RunUntilOpen(KELWindow::BattleTutorialTask));
-    Run(3);
+    PressPad(PadButton::Up, 3);
+    EXPECT_TRUE(ShowsText(KELWindow::BattleTutorialTask, KELGUI::Localize("UI_Battle_SkipKeys_Gamepad")));
+    PressPad(PadButton::A, 2);
+    Picture("pad-lesson");
     PressPad(PadButton::Start, 1);
     Use(KELWindow::Settings, "Leave the battle");
     ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle, 5));

@@ -139,6 +139,29 @@ TEST_F(GarageBattleTest, AWatchedVideoPaysWhicheverWayThePlayerGoesOn)
     }
 }
 
+TEST_F(GarageBattleTest, WhoLooksAtPremiumFirstThenGetsWhatTheBattleBroughtOneByOne)
+{
+    constexpr std::array greetings{rewards, KELWindow::RankUp, KELWindow::DailyBonus};
+    SetOption("AdsVideoSettings", "maxAdsWatches", 6);
+    SetStartValue("Experience", 2300);   // the battle brings the fifth rank
+    EnterBattle();
+    Truce();
+    Run(20);
+    Later(Day);
+    Kill(*Enemies().at(0), Me());
+    Run(2.1);
+    ReturnToHangar();
+    Use(KELWindow::BattleResult, "Page/Rewards/Premium/Button");
+    Use(KELWindow::PanelTop, "Balances/OtherPlace/Other");
+    for (KELWindow expected : greetings)
+    {
+        Run(1);
+        for (KELWindow window : greetings)
+            EXPECT_EQ(IsOpen(window), window == expected) << NameOf(window) << " instead of " << NameOf(expected);
+        Press(Key::Esc);
+    }
+}
+
 TEST_F(GarageBattleTest, AVideoThatEndsAnUpgradeShowsTheNextOnesPrice)
 {
     WatchForShorterUpgrade();
@@ -359,6 +382,11 @@ TEST_F(GarageBattleTest, ASalesPriceIsTheSameEverywhereUntilItEnds)
     constexpr int goldpan = 10;
     SetStartValue("TavroSlots", 5);
     SetStartValue("ExperiencePoints", 10'000);
+    EditTable("options", [this](Json& options) {
+        Json& grindstone = options.At("DiscountOfferItems").At("TankOffers").Items().front();
+        grindstone.Remove("renews");
+        grindstone.Set("endTime", Now() + 9 * Hour);
+    });
     BeginWithSale();
     Picture("sale");
     EXPECT_TRUE(ShowsText(KELWindow::FullScreenSale, "600"));

@@ -118,7 +118,7 @@ TEST_F(ProgressRoadTest, ATaskIsPaidOnceAndReplacedFirstForFreeThenForGold)
     replaceLast();
     EXPECT_EQ(OnServer("Gold"), gold);
     replaceLast();
-    EXPECT_EQ(OnServer("Gold"), gold - 15);
+    EXPECT_EQ(OnServer("Gold"), gold - 5);
     Picture("tasks-taken");
 
     Restart();

@@ -16,6 +16,7 @@
 #include "game/interfaces/data/UniversalParams.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/Consumables.h"
+#include "game/interfaces/data/consumables/SlotKinds.h"
 #include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/data/modules/ModuleType.h"
 #include "game/interfaces/data/modules/VehicleModule.h"
@@ -144,14 +145,19 @@ TEST_F(StoreRoadTest, AFullGarageAndAnEmptyPurseEachHaveTheirBox)
     EXPECT_EQ(Car(twinfork).Status(), Status::Bought);
 }
 
-TEST_F(StoreRoadTest, ASoldCarPaysWhatItsBoxSaysAndKeepsItsPaint)
+TEST_F(StoreRoadTest, ASoldCarPaysWhatItsBoxSaysAndKeepsItsLook)
 {
     Begin();
     UseCard(1);
-    OpenShop("Camouflage");
-    UseCard(1);
-    Buy();
-    const int paint = Car(2).InstalledConsumables().GetBySlot(0)->ID();
+    std::vector<int> look;
+    for (auto [tab, slot] :
+        {std::pair("Camouflage", SlotId::Camouflage), {"Body parts", SlotId::VisualModule}, {"Wheels", SlotId::Wheels}})
+    {
+        OpenShop(tab);
+        UseCard(1);
+        Buy();
+        look.push_back(Car(2).InstalledConsumables().GetBySlot(slot)->ID());
+    }
     Back();
     OpenTree();
     Preview("Tinhorn");
@@ -164,12 +170,14 @@ TEST_F(StoreRoadTest, ASoldCarPaysWhatItsBoxSaysAndKeepsItsPaint)
     Act();
     Picture("box-sell");
     EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "Tinhorn"));
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "The 20 hot shells bring nothing."));
     AnswerBox(KELTools::CurrencyFormat(promised), "Sell");
     EXPECT_EQ(Balance().Silver(), before + promised);
     EXPECT_EQ(CountOf(2, patchKit), 0);
     Act();
     EXPECT_EQ(Car(2).Status(), Status::Bought);
-    EXPECT_EQ(Car(2).GetConsumableStatus(paint), Status::Installed);
+    for (int item : look)
+        EXPECT_TRUE(Car(2).InstalledConsumables().GetByID(item)) << item;
 
     for (const char* car : {"Tinhorn", "Millstone", "Dustfinch"})
     {

@@ -90,8 +90,20 @@ TEST_P(SocialWindowsTest, ADesktopIsOfferedTheEMailAccountOnly)
     UseLine("UI_Social_Mail");
     Register("kestrel@example.org");
     EXPECT_EQ(VisibleTexts(KELWindow::Social),
-        Texts({"UI_Social_Heading", "UI_Social_HintOfLocalServer", "UI_Social_Mail", "kestrel@example.org"}));
+        Texts({"UI_Social_Heading", "UI_Social_HintOfLocalServer", "UI_Social_Mail", "kestrel@example.org",
+            "UI_MailLinked"}));
     Picture("social-linked");
+
+    UseLine("UI_Social_Mail");
+    Click(*View(KELWindow::Mail).Here().Find("Form/Mail/Password/Field"));
+    Type("another");
+    Picture("social-change");
+    UseKey(KELWindow::Mail, "UI_OK");
+    UseKey(KELWindow::MessageBox, "UI_OK");
+    TestClient elsewhere = NewClient();
+    elsewhere.Enter();
+    elsewhere.Ask("/data/Login", {{"email", "kestrel@example.org"}, {"password", "another"}});
+    EXPECT_EQ(elsewhere.Profile()["NickName"], Me().Profile()["NickName"]);
     Escape();
     EXPECT_FALSE(IsOpen(KELWindow::Social) || IsOpen(KELWindow::Background));
 
@@ -128,7 +140,6 @@ TEST_P(SocialWindowsTest, TheWindowsOfABrowserBuildLeadOnAndBack)
     const std::string longest = "<b>Почта</b>" + std::string(225, 'W') + "@example.org";   // 254 bytes
     Register(longest);
     EXPECT_TRUE(ShowsText(KELWindow::SocialCapWebGL, longest));
-    EXPECT_FALSE(View(KELWindow::SocialCapWebGL, "Line/Button").Here().IsActive());
     Picture("browser-social-linked");
     Click(View(KELWindow::SocialCapWebGL, "Back"));
     EXPECT_TRUE(RunUntilClosed(KELWindow::SocialCapWebGL, 1));
@@ -165,6 +176,9 @@ TEST_P(SocialWindowsTest, ANewcomerToTheSampleWorldFindsANameAnAccountAndFriends
     FillMailForm(login, "woodman@example.org");
     Picture("world-sign-in");
     Press(Key::Enter);
+    Settle();
+    Picture("world-leave-garage");
+    UseKey(KELWindow::MessageBox, "UI_MB_LeaveGarage_Yes");
     ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
     Settle();
     RestartAndTakePrizes();
@@ -238,6 +252,7 @@ TEST_F(SignInTest, WhoSignsInFromTheHangarFindsOnlyTheAccountsCars)
     UseKey(KELWindow::Mail, "UI_Input");
     FillMailForm(KELWindow::Mail, "woodman@example.org");
     UseKey(KELWindow::Mail, "UI_OK");
+    UseKey(KELWindow::MessageBox, "UI_MB_LeaveGarage_Yes");
     ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
     Run(2);
     Picture("signed-in");

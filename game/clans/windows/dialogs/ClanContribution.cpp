@@ -1,6 +1,7 @@
 #include "game/clans/windows/dialogs/ClanContribution.h"
 
 #include "engine/base/objects/Creatable.h"
+#include "engine/base/text/Text.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/controls/Slider.h"
 #include "engine/widgets/controls/TextField.h"
@@ -19,8 +20,6 @@
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"
 
-#include <charconv>
-
 using namespace engine;
 
 namespace KV
@@ -35,6 +34,11 @@ enum class ClanContribution::Button
     MoreSilver = 3,
     Confirm = 21,
 };
+
+namespace
+{
+bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
+}
 
 void ClanContribution::Entry::Fields(FieldList& fields)
 {
@@ -71,63 +75,60 @@ void ClanContribution::UpdateUI()
     }
 }
 
-void ClanContribution::UpdateButton()
-{
-    ClanViews::SetOpen(m_button1->View(), m_gold.slider->Value() > 0 || m_silver.slider->Value() > 0);
-}
-
 int ClanContribution::Balance(const Entry& entry) const
 {
     return int(std::clamp<int64_t>(m_profile->Balance().Item(entry.currency).AmountWhole(), 0, INT_MAX));
 }
 
+/// The digits in the field are the sum, whatever the player has typed between them.
 int ClanContribution::Chosen(const Entry& entry) const
 {
-    return std::clamp(Cut(entry.slider->Value()), 0, Balance(entry));
+    int64_t sum = 0;
+    for (char letter : entry.field->Content())
+        if (IsDigit(letter))
+            sum = std::min<int64_t>(sum * 10 + (letter - '0'), Balance(entry));
+    return int(sum);
 }
 
+void ClanContribution::Choose(Entry& entry, int amount)
+{
+    entry.field->SetContent(std::to_string(std::clamp(amount, 0, Balance(entry))));
+}
+
+/// The slider is less exact than the field, which it therefore follows without changing it.
 void ClanContribution::OnSliderChange(Entry& entry)
 {
-    const std::string amount = std::to_string(Chosen(entry));
-    entry.field->SetContent(amount);
-    entry.input->View().SetWidget("Double", amount);
+    if (entry.slider->Value() != float(Chosen(entry)))
+        Choose(entry, Cut(entry.slider->Value()));
     NIMBOTools::PlaySound(entry.sliderController->Sound());
-    UpdateButton();
 }
 
 void ClanContribution::OnTextChange(Entry& entry)
 {
-    const std::string text = entry.field->Content();
-    int parsed = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), parsed);
-    if (error != std::errc() || end != text.data() + text.size())
-        return;
-    const int amount = std::clamp(parsed, 0, Balance(entry));
-    if (&entry == &m_silver)
-    {
-        KELDebug::Log(KELDebug::Source::Temp, "parsed {0}", parsed);
-        KELDebug::Log(KELDebug::Source::Temp, "clamped {0}", amount);
-    }
+    TextField& field = *entry.field;
+    const std::string typed = field.Content();
+    const int amount = Chosen(entry), behindCaret = int(CountCharacters(typed)) - field.Caret();
+    field.SetContent(std::ranges::any_of(typed, IsDigit) ? std::to_string(amount) : "");
+    field.SetCaret(int(field.Content().size()) - behindCaret);
     entry.input->View().SetWidget("Double", ClanViews::Grouped(amount));
-    entry.field->SetContent(std::to_string(amount));
     entry.slider->SetValue(float(amount));
+    ClanViews::SetOpen(m_button1->View(), Chosen(m_gold) > 0 || Chosen(m_silver) > 0);
 }
 
 void ClanContribution::OnChildClick(const KELViewEventArgs& e)
 {
-    auto move = [](Entry& entry, float step) { entry.slider->SetValue(entry.slider->Value() + step); };
     if (e.Item() != KELItem::Button)
         return;
     switch (e.IndexAs<Button>())
     {
     case Button::LessGold:
-        return move(m_gold, -1);
+        return Choose(m_gold, Chosen(m_gold) - 1);
     case Button::MoreGold:
-        return move(m_gold, 1);
+        return Choose(m_gold, Chosen(m_gold) + 1);
     case Button::LessSilver:
-        return move(m_silver, -1);
+        return Choose(m_silver, Chosen(m_silver) - 1);
     case Button::MoreSilver:
-        return move(m_silver, 1);
+        return Choose(m_silver, Chosen(m_silver) + 1);
     case Button::Confirm:
         return Contribute();
     }
@@ -137,13 +138,12 @@ void ClanContribution::Contribute()
 {
     std::vector<Ref<CurrencyValue>> gifts;
     for (Entry* entry : {&m_gold, &m_silver})
-    {
-        if (entry->slider->Value() <= 0)
-            continue;
-        gifts.push_back(New<CurrencyValue>(entry->currency, Chosen(*entry)));
-        KELDebug::Log(KELDebug::Source::Temp, "{0}", gifts.back()->ToString());
-        entry->slider->SetValue(0);
-    }
+        if (const int amount = Chosen(*entry); amount > 0)
+        {
+            gifts.push_back(New<CurrencyValue>(entry->currency, amount));
+            KELDebug::Log(KELDebug::Source::Temp, "{0}", gifts.back()->ToString());
+            Choose(*entry, 0);
+        }
     KELGUI::Event(KELEvent::ClanAction, {ClanAction::Contribute, gifts});
 }
 

@@ -17,7 +17,6 @@ class ClanContribution final : public ClanDialog
 {
 public:
     void UpdateUI();
-    void UpdateButton();
     // Bound in the template
     void Slider1Change() { OnSliderChange(m_gold); }
     void Slider2Change() { OnSliderChange(m_silver); }
@@ -48,6 +47,7 @@ private:
 
     int Balance(const Entry& entry) const;
     int Chosen(const Entry& entry) const;
+    void Choose(Entry& entry, int amount);
     void OnSliderChange(Entry& entry);
     void OnTextChange(Entry& entry);
     void Contribute();

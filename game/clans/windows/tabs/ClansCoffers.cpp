@@ -129,7 +129,7 @@ void ClansCoffers::OfferPayment(bool premium)
 
 void ClansCoffers::SetupPaymentPanel(bool enough, bool premium)
 {
-    constexpr float besideConfirm = 270;
+    constexpr float besideConfirm = -215;
     auto labelled = [](const char* key, const CurrencyValue& price) {
         return KELGUI::Localize(key) + " " + KELTools::CurrencyFormat(price.Amount());
     };

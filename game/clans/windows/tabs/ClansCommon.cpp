@@ -121,7 +121,8 @@ void ClansCommon::UpdateUI()
     card.SetWidget("FeesValue", ClanViews::Percent(m_clan->CommonFee()));
     card.SetPlainWidget("Slogan", m_clan->Slogan());
     m_leave->View().SetWidget("Text",
-        KELGUI::Localize("UI_Clans_LeaveClanText", "<color=#DCDCDCFF>" + EscapeMarkup(m_clan->Name()) + "</color>"));
+        KELGUI::Localize(m_clan->Members().size() == 1 ? "UI_Clans_LeaveLastText" : "UI_Clans_LeaveClanText",
+            "<color=#DCDCDCFF>" + EscapeMarkup(m_clan->Name()) + "</color>"));
     ShowButtonsOfRank();
     SetTableTab(m_currentTab);
     if (!m_clan->Level()->Peaked())

@@ -47,6 +47,15 @@ enum class ClansResearch::Button
     CancelReplace = 27,
 };
 
+namespace
+{
+std::string ReplacementRule()
+{
+    constexpr int daysBetweenReplacements = 15;
+    return KELGUI::Localize("UI_Clans_BonusReplacement2", daysBetweenReplacements);
+}
+}
+
 void ClansResearch::Fields(FieldList& fields)
 {
     ClansPage::Fields(fields);
@@ -118,6 +127,7 @@ void ClansResearch::SetUpReplace(const Ref<IUIClanItem>& chosen)
     for (size_t i = 0; i < bonuses.size(); ++i)
         m_itemsReplace[i]->Setup({bonuses[i]});
     m_replace->Setup(chosen ? ValueList{bonuses, chosen->ID()} : ValueList{bonuses});
+    m_replace->View().SetWidget("Text3", ReplacementRule());
 }
 
 // The chosen item
@@ -224,7 +234,6 @@ void ClansResearch::OnButton(const KELViewEventArgs& e)
 
 void ClansResearch::OnAction()
 {
-    constexpr int daysBetweenReplacements = 15;
     if (m_currentItem && m_currentItem->SlotType() == ConsumableSlotType::Provisions)
         KELGUI::Event(KELEvent::ClanAction, {ClanAction::IconManagement});
     else if (m_clan->ReplaceBonusAvailable())
@@ -236,8 +245,7 @@ void ClansResearch::OnAction()
     else
     {
         m_replaceInfo->Show();
-        m_replaceInfo->View().SetWidget(
-            "Text2", KELGUI::Localize("UI_Clans_BonusReplacement2", daysBetweenReplacements));
+        m_replaceInfo->View().SetWidget("Text2", ReplacementRule());
     }
 }
 }

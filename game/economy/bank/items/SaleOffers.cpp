@@ -7,6 +7,7 @@
 #include "engine/widgets/Sprite.h"
 #include "game/core/json/Extract.h"
 #include "game/economy/bank/items/SaleClock.h"
+#include "game/interfaces/economy/SaleEnd.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 
 using namespace engine;
@@ -15,7 +16,7 @@ namespace KV
 {
 SaleOffer::SaleOffer(const Json& entry)
     : stringID(ExtractOrDefault(entry, "id", "")),
-      endTime(ExtractOrDefault(entry, "endTime", 0)),
+      endTime(int(SaleEnd(entry).Time())),
       fullScreen(ExtractOrDefault(entry, "fullScreen", false)),
       discount(ExtractOrDefault(entry, "discount", 0))
 {

@@ -52,7 +52,7 @@ public:
     void AddBySlot(int slotID, engine::Ref<IConsumable> item);   // a negative slot adds it by id only
     void Remove(int id);
     void RemoveBySlot(int slotID);
-    void RemoveAll(bool ignoreBodyKits);   // true keeps body kits and camouflages
+    void RemoveAll(bool ignoreBodyKits);   // true keeps what stays when the vehicle is sold
     void Init(IUnitBehaviour& owner);   // makes the battle vehicle the owner of all items
     engine::Ref<Consumables> Clone() const;
     void ApplyParams(const Consumables& another);   // shares the Amount objects of the other's items

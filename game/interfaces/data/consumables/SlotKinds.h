@@ -24,10 +24,15 @@ constexpr bool IsPaint(ConsumableSlotType type)
     return type == ConsumableSlotType::BodyKits || type == ConsumableSlotType::Camouflages;
 }
 
+/// Returns whether items of this slot type stay for the next vehicle of that kind when one is sold.
+constexpr bool OutlastsSale(ConsumableSlotType type)
+{
+    return IsPaint(type) || type == ConsumableSlotType::Wheels || type == ConsumableSlotType::VisualModules;
+}
+
 /// Returns whether items of this slot type change the vehicle's parameters while they are installed.
 constexpr bool ChangesVehicle(ConsumableSlotType type)
 {
-    return IsPaint(type) || type == ConsumableSlotType::Provisions || type == ConsumableSlotType::Equipment ||
-        type == ConsumableSlotType::Wheels || type == ConsumableSlotType::VisualModules;
+    return OutlastsSale(type) || type == ConsumableSlotType::Provisions || type == ConsumableSlotType::Equipment;
 }
 }

@@ -19,8 +19,7 @@ class VehicleUpgrades final : public engine::Object
 public:
     using Levels = engine::OrderedMap<ModuleType, int>;   // 1 is the first level, 0 none
 
-    VehicleUpgrades(int vehicleId, int battlesCount, std::optional<Levels> levels, ModuleType awaitedModule,
-        double moduleReadyTime);
+    VehicleUpgrades(int vehicleId, std::optional<Levels> levels, ModuleType awaitedModule, double moduleReadyTime);
     static engine::Ref<VehicleUpgrades> FromDictionary(const engine::Json& dictionary);
     /// Reads module names and their levels. Pairs that can't be read are skipped with a warning.
     static Levels ParseModules(const engine::Json& dictionary);
@@ -28,7 +27,6 @@ public:
     void Init(std::optional<Levels> levels, ModuleType awaited, double readyTime);
 
     int vehicleId;
-    int battlesCount;
     ModuleType awaitedModule;   // the module being upgraded, or None
     double moduleReadyTime;   // game clock seconds
 

@@ -6,6 +6,7 @@
 #include "game/core/bus/PickByName.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/data/consumables/IUIConsumable.h"
@@ -250,6 +251,7 @@ void WndUnitSelection::ViewConsumable()
 
 Ref<IUIConsumable> WndUnitSelection::GetForSlot(int slot) const
 {
-    return InstalledInSlot(m_maindata->SelectedHangarUnit()->InstalledConsumables(), slot);
+    const Ref<IUIConsumable> item = InstalledInSlot(m_maindata->SelectedHangarUnit()->InstalledConsumables(), slot);
+    return item && m_profile->CanUse(*item.As<IConsumable>()) ? item : nullptr;
 }
 }

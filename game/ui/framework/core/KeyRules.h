@@ -24,7 +24,7 @@ KeyReach ReachOf(ButtonKey key);
 enum class Controls
 {
     Windows,
-    Shared,   // keys and gamepad drive, or change the watched car, while the mouse is free to click
+    Shared,   // keys, sticks and triggers drive, or change the watched car; the mouse and a gamepad's buttons click
     Car,
 };
 

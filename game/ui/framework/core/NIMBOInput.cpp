@@ -4,11 +4,13 @@
 #include "engine/scene/World.h"
 #include "engine/widgets/controls/DropDown.h"
 #include "game/core/bus/Message.h"
+#include "game/core/bus/PickByName.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/VNPage.h"
 #include "game/interfaces/vehicles/ButtonMode.h"
 #include "game/interfaces/vehicles/ControlsType.h"
 #include "game/interfaces/vehicles/IInput.h"
@@ -43,6 +45,14 @@ bool LeadsBack(const Ref<VNController>& controller)
 bool IsHarmless(const Ref<VNController>& controller)
 {
     return controller && (!controller->Here().Get<DeliberatePress>() || LeadsBack(controller));
+}
+
+std::string PathOf(const Ref<VNController>& controller)
+{
+    std::string path;
+    for (Ref<SceneObject> above = controller ? &controller->Here() : nullptr; above; above = above->Parent())
+        path = above->Name + "/" + path;
+    return path;
 }
 
 /// Returns the gamepad targets among a window's descendants.
@@ -419,6 +429,19 @@ void NIMBOInput::KELEventHandler(KELEvent event, KELParams& param)
         ProceedWindow(param.Get<KELController>());
     else if (event == KELEvent::InputTypeChanged)
         InputTypeChanged(param);
+    else if (event == KELEvent::Page && PickByName<KELEvent::Page, VNPage>(param, "page") == VNPage::Hangar)
+        RunRoutine(ReturnToWayOut());
+    else if (event == KELEvent::Page && PickByName<KELEvent::Page, VNPage>(param, "previous") == VNPage::Hangar)
+        m_wayOut = PathOf(m_current);
+}
+
+/// The hangar's windows are made anew after most pages.
+Routine NIMBOInput::ReturnToWayOut()
+{
+    co_await NextFrame();
+    const auto wayOut = std::ranges::find(m_selectable, m_wayOut, PathOf);
+    if (wayOut != m_selectable.end())
+        ActivateControllerManually(**wayOut);
 }
 
 void NIMBOInput::InputTypeChanged(KELParams& param)

@@ -103,9 +103,12 @@ bool LayoutQueue::WindowClosed(KELWindow window)
     return m_hasHangarAppeared;   // otherwise the hangar's appearance will let the next one follow
 }
 
-void LayoutQueue::HangarAppeared()
+bool LayoutQueue::HangarAppeared()
 {
     m_hasHangarAppeared = true;
+    if (KELGUI::WindowExists(m_window))
+        return false;   // the hangar was laid out twice, and the first time has opened it
     ForgetCurrent();
+    return true;
 }
 }

@@ -23,12 +23,12 @@ public:
     void SetCurrent(VNPage page) { m_page = page; }
     void SetCurrent(KELWindow window) { m_window = window; }
     void ForgetCurrent();
-    /// Returns whether the next request may follow.
+    // Both return whether the next request may follow.
     bool WindowClosed(KELWindow window);
+    bool HangarAppeared();
 
     void SceneLoaded(bool isHangar) { m_isHangarLaidOut = m_hasHangarAppeared = !isHangar; }
     void HangarLaidOut() { m_isHangarLaidOut = true; }
-    void HangarAppeared();
 
 private:
     std::vector<engine::Ref<KELParams>> m_waiting;   // oldest first

@@ -20,6 +20,7 @@
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/vehicles/ControlsType.h"
 #include "game/interfaces/vehicles/IInput.h"
+#include "game/interfaces/vehicles/Input.h"
 #include "game/ui/framework/core/KELResolutionParams.h"
 #include "game/ui/framework/core/KeyRules.h"
 #include "game/ui/framework/core/NIMBOInput.h"
@@ -114,6 +115,7 @@ void NIMBOManager::StepLate()
     const bool carHasKeys = controls != Controls::Windows;
     if (std::exchange(m_carHasKeys, carHasKeys) != carHasKeys)
         m_ui->Event(Message::BattleUnitControl, {carHasKeys});
+    Korvane::Input::SwitchPadButtons(controls == Controls::Car);
     NIMBOTools::EnableCursor(controls != Controls::Car);
 }
 

@@ -67,6 +67,7 @@ const NIMBOManager::Handlers& NIMBOManager::FirstHandlers()
         {KELEvent::WndActivatedAlpha, &NIMBOManager::OnWndActivatedAlpha},
         {KELEvent::ServerPicked, &NIMBOManager::OnServerPicked},
         {KELEvent::LanguageChanged, &NIMBOManager::OnLanguageChanged},
+        {KELEvent::InputTypeChanged, &NIMBOManager::OnLanguageChanged},   // some texts name keys
         {KELEvent::LoadMapResponse, &NIMBOManager::OnLoadMapResponse},
         {KELEvent::OnSpectate, &NIMBOManager::OnSpectate},
         {KELEvent::BankInited, &NIMBOManager::OnBankInited},
@@ -155,10 +156,8 @@ void NIMBOManager::OnMessageBoxResult(KELParams& param)
 /// Whoever has gone on to another page before the hangar has appeared is greeted when he comes back.
 void NIMBOManager::OnWindowAppeared(KELParams& param)
 {
-    if (param.Get<KELWindow>() != KELWindow::Hangar || m_page != VNPage::Hangar)
-        return;
-    m_queue.HangarAppeared();
-    ProceedLayoutQueue();
+    if (param.Get<KELWindow>() == KELWindow::Hangar && m_page == VNPage::Hangar && m_queue.HangarAppeared())
+        ProceedLayoutQueue();
 }
 
 void NIMBOManager::OnWndActivatedAlpha(KELParams& param)

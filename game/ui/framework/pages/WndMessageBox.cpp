@@ -46,7 +46,7 @@ constexpr int closeIndex = 3;
 bool NeedsClick(MessageBoxType type)
 {
     return type == MessageBoxType::QuitToHangar || type == MessageBoxType::TestStore ||
-        type == MessageBoxType::BlockPlayer || type == MessageBoxType::ClanGet;
+        type == MessageBoxType::BlockPlayer || type == MessageBoxType::ClanGet || type == MessageBoxType::LeaveGarage;
 }
 
 constexpr const char* leaveBeforeItBegins = "UI_MB_ToHangar_NotBegun";

@@ -12,6 +12,7 @@
 #include "game/interfaces/social/IMailRuData.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/text/DeviceLanguage.h"
 
 using namespace engine;
@@ -98,19 +99,9 @@ void Localization::Init()
         if (text)
             m_localized.emplace(item.key, text->value);
     }
-    if (App::IsTouch())
-        SpeakToFingers();
     m_logger->Log(this, "inited: <color=magenta>{0}</color>", m_language);
     CheckSendEastLanguage();
     Event(Message::LanguageChanged);
-}
-
-/// A text that speaks of keys or clicks has another one for touch screens, whose key ends in "_Mobile".
-void Localization::SpeakToFingers()
-{
-    for (auto& [key, text] : m_localized)
-        if (auto other = m_localized.find(key + "_Mobile"); other != m_localized.end())
-            text = other->second;
 }
 
 // Languages
@@ -177,9 +168,13 @@ void Localization::TranslateAll()
 
 // Lookup
 
+/// A text that speaks of keys or clicks has others for touch screens and gamepads.
 std::optional<std::string> Localization::TryLocalize(const std::string& key) const
 {
-    auto found = m_localized.find(key);
+    const char* device = App::IsTouch() ? "_Mobile" : NIMBOManager::IsGamepad() ? "_Gamepad" : "";
+    auto found = m_localized.find(key + device);
+    if (found == m_localized.end())
+        found = m_localized.find(key);
     return found == m_localized.end() ? std::nullopt : std::optional(found->second);
 }
 
@@ -187,9 +182,8 @@ bool Localization::CanLocalize(const std::string& text) const { return m_localiz
 
 std::string Localization::Localize(const std::string& text) const
 {
-    auto found = m_localized.find(text);
-    if (found != m_localized.end())
-        return found->second;
+    if (const std::optional<std::string> found = TryLocalize(text))
+        return *found;
     if (LooksLikeKey(text))
         m_logger->Warning(this, "Missing text {0}", text);
     return text;

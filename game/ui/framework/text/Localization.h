@@ -47,7 +47,6 @@ public:
 
 private:
     void ReadTexts(const std::string& folder);
-    void SpeakToFingers();
     void ChooseLanguage();
     void TakePlatformLanguage(const std::string& locale);
     void ChangeLanguage(int place);

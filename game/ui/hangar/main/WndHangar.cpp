@@ -223,12 +223,15 @@ void WndHangar::UpdateEventHandler(KELUpdateType type)
     }
 }
 
-/// Invitations and prizes bring a fresh profile, which must not arrive between two clicks. So they are fetched while
-/// the player rests. Their windows would open behind a coach, and be gone with his lesson.
+/// News and prizes bring a fresh profile, which must not arrive between two clicks. So they are fetched while the
+/// player rests: for a moment when the server has told of news, else for a minute. Their windows would open behind a
+/// coach, and be gone with his lesson.
 void WndHangar::LookForNews()
 {
-    constexpr int interval = 60;
-    if (++m_calmSeconds % interval == 0 && !NIMBOManager::IsTutorial())
+    constexpr int moment = 2, interval = 60;
+    ++m_calmSeconds;
+    const bool hasNews = m_profile->HasClanNews() && m_calmSeconds > moment;
+    if ((hasNews || m_calmSeconds % interval == 0) && !NIMBOManager::IsTutorial())
         m_profile->CheckNews();
 }
 

@@ -353,11 +353,27 @@ bool WndPanelTop::EndTankPreview()
     return true;
 }
 
+/// Closes a dialog that covers the page, as Esc does. Returns whether there was one.
+bool WndPanelTop::CloseDialog()
+{
+    for (KELWindow window : Members<KELWindow>())
+        if (KELGUI::WindowExists(window))
+            for (const Ref<VNController>& control :
+                KELGUI::GetWindowController(window)->Here().AllBelow<VNController>(Inactive::Skip))
+                if (control->Monopolist() && control->View().IsEnabled() &&
+                    std::ranges::count(control->GamePadHotKeys(), ButtonKey::Esc))
+                {
+                    control->View().Click();
+                    return true;
+                }
+    return false;
+}
+
 void WndPanelTop::GoBack()
 {
     if (m_otherMenu->View().IsEnabled())
         return m_otherMenu->View().Disable();
-    if (!EndTankPreview())
+    if (!CloseDialog() && !EndTankPreview())
         NIMBOManager::NavigateBack();
 }
 

@@ -44,6 +44,7 @@ private:
     void GoBack();
     void GoHomeOrToggleMenu();
     bool EndTankPreview();
+    static bool CloseDialog();
 
     engine::Injected<IBank> m_bank;
 

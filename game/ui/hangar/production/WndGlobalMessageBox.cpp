@@ -12,6 +12,7 @@
 #include "game/interfaces/data/UnitsDB.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/IUIConsumable.h"
+#include "game/interfaces/data/consumables/SlotKinds.h"
 #include "game/interfaces/data/consumables/SlotTable.h"
 #include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/economy/Buff.h"
@@ -75,7 +76,10 @@ void WndGlobalMessageBox::OnSetup(KELParams& param)
     else
         ShowExchange();
     ShowPrice();
-    ShowButtons(isInformation ? nullptr : "UI_ItemProduction_Exchange", true);
+    const bool isUseless = !isInformation && !HasRoom();
+    if (isUseless)
+        m_center->View().SetWidget("TextDown", "UI_GMB_ToProduct_NotTavro");
+    ShowButtons(isInformation || isUseless ? nullptr : "UI_ItemProduction_Exchange", true);
 }
 
 /// Without an accept button the cancel button reads "OK", and Enter and Space press it too. The layout centres a single
@@ -196,7 +200,16 @@ bool WndGlobalMessageBox::ShowInstallation()
     return hasVehicle;
 }
 
-/// The server's rule: goods go onto those of their kind or into a free slot. Nobody needs a paint twice.
+/// Whether any vehicle could take the goods now. Shells will be fired by the time that new ones are ready.
+bool WndGlobalMessageBox::HasRoom() const
+{
+    const Ref<Consumable> exchange = m_productData->exchangeCons;
+    return !exchange || exchange->money || !exchange->TypeAmmun.empty() ||
+        std::ranges::any_of(m_ui->Units(),
+            [this](const Ref<IUIUnit>& vehicle) { return vehicle->Status() == Status::Bought && CanTake(*vehicle); });
+}
+
+/// The server's rule: goods go onto those of their kind or into a free slot, and a paint takes another one's place.
 bool WndGlobalMessageBox::CanTake(const IUIUnit& vehicle) const
 {
     constexpr int silverShells = 1;
@@ -207,7 +220,10 @@ bool WndGlobalMessageBox::CanTake(const IUIUnit& vehicle) const
             vehicle, m_maindata->Slots().IdOf(type, goods.ID() == silverShells ? 0 : 1));
     if (std::ranges::count(goods.Units(), vehicle.Unit()) == 0)
         return false;
-    if (vehicle.GetConsumableStatus(goods.ID()) != Status::Unlocked)
+    const bool isOwned = vehicle.GetConsumableStatus(goods.ID()) != Status::Unlocked;
+    if (IsPaint(type))
+        return !isOwned;
+    if (isOwned)
         return type == ConsumableSlotType::Consumables;
     const auto used =
         std::ranges::count_if(vehicle.Consumables(), [=](const auto& held) { return held->SlotType() == type; });

@@ -34,6 +34,7 @@ private:
     bool ShowInstallation();
     void ShowPrice();
     void ShowButtons(const char* acceptKey, bool hasCancel);
+    bool HasRoom() const;
     bool CanTake(const IUIUnit& vehicle) const;
     bool HasEnoughBalans() const;
     void Accept();

@@ -34,7 +34,7 @@ TEST_F(MainDataTest, OwnVehiclesAreThoseBought)
     EXPECT_EQ(mainData->Group(), 0);
     Vehicle(6)->ChangeStatus(Status::Bought);
     EXPECT_EQ(mainData->SelectedHangarUnit(), Vehicle(6));
-    EXPECT_EQ(mainData->MaxLevelUnitID(), std::vector{6});
+    EXPECT_EQ(mainData->Group(), 1);
 
     Vehicle(6)->SetIsDestroyed(true);
     EXPECT_FALSE(mainData->HasAliveUnits());

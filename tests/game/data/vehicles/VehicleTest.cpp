@@ -123,10 +123,10 @@ TEST_F(VehicleTest, PricesFollowStatusAndSale)
         fox->ChangeStatus(example.status);
         fox->SetSalePercent(example.discount);
         fox->SetSalePercentDiscountExp(example.discountExp);
-        fox->SetSaleEndTime(int64_t(GameData::CorrectedCurrentTimeStamp()) + 60);
+        fox->SetSaleEnd(int64_t(GameData::CorrectedCurrentTimeStamp()) + 60);
         EXPECT_EQ(fox->CurrentPrice()->ToString(), example.price);
         EXPECT_EQ(fox->SalePrice() ? fox->SalePrice()->ToString() : "", example.sale);
-        fox->SetSaleEndTime(int64_t(GameData::CorrectedCurrentTimeStamp()) - 60);
+        fox->SetSaleEnd(int64_t(GameData::CorrectedCurrentTimeStamp()) - 60);
         EXPECT_FALSE(fox->SaleExists());
     }
 }

@@ -110,6 +110,16 @@ protected:
         Await("the next car", [] { return Battle().CurrentUnit() && !Me().IsDestroyed(); });
         Run(1);
     }
+
+    void LoseEveryCar()
+    {
+        LoseCar();
+        for (int car : {Tinhorn, Millstone})
+        {
+            DriveNext(car);
+            LoseCar();
+        }
+    }
 };
 
 TEST_F(BattleControlsTest, TheCarHearsNoKeyThatIsMeantForAWindow)
@@ -212,15 +222,50 @@ TEST_F(BattleControlsTest, AGamepadAnswersAMessageBoxAndLeavesTheChatToTheMouse)
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
 }
 
+TEST_F(BattleControlsTest, AGamepadsButtonsServeThePlayersTableWhileItsStickDrives)
+{
+    constexpr KELWindow table = KELWindow::UnitSelection, question = KELWindow::MessageBox;
+    EnterDented();
+    PressPad(PadButton::Up);   // switches the interface to the gamepad
+    PressPad(PadButton::Back, 1);
+    ASSERT_TRUE(KELGUI::WindowExists(table));
+    Picture("pad-table");
+    Gamepads::Set(PadAxis::LeftX, 1);
+    Run(0.3);
+    EXPECT_GT(Ref(Me()).As<IVehicleLogic>()->XAxisAcceleration(), 0);
+    Gamepads::Set(PadAxis::LeftX, 0);
+
+    PressPad(PadButton::A, 1);
+    EXPECT_TRUE(KELGUI::WindowExists(question)) << "the frame is on the button that leaves";
+    PressPad(PadButton::B, 1);
+    EXPECT_TRUE(KELGUI::WindowExists(table) && !KELGUI::WindowExists(question));
+    PressPad(PadButton::B, 1);
+    EXPECT_FALSE(KELGUI::WindowExists(table));
+    EXPECT_EQ(UsableSupplies(), 3);
+    PressPad(PadButton::X, 0.5);
+    EXPECT_LT(UsableSupplies(), 3) << "the buttons are the car's again";
+}
+
+TEST_F(BattleControlsTest, AWatcherLeavesWithAGamepad)
+{
+    EnterQuietBattle(5);
+    PressPad(PadButton::Up);
+    LoseEveryCar();
+    PressPad(PadButton::A, 1);
+    ASSERT_TRUE(KELGUI::WindowExists(KELWindow::BattleSpectator));
+    Picture("pad-watcher");
+    for (PadButton button : {PadButton::X, PadButton::Y, PadButton::LeftShoulder, PadButton::RightShoulder})
+        PressPad(button);
+    for (Key key : {Key::Digit1, Key::Digit3, Key::Digit4, Key::Digit5})
+        Press(key);
+    PressPad(PadButton::A, 1);
+    EXPECT_TRUE(KELGUI::WindowExists(KELWindow::MessageBox));
+}
+
 TEST_F(BattleControlsTest, AWatcherClicksAButtonWithoutLookingElsewhere)
 {
     EnterQuietBattle(5);
-    LoseCar();
-    for (int car : {Tinhorn, Millstone})
-    {
-        DriveNext(car);
-        LoseCar();
-    }
+    LoseEveryCar();
     Click(View(KELWindow::UnitSelection, "Content/Bottom/Anchor/Spectate"));
     AwaitWindow(KELWindow::BattleSpectator);
     const IMainCamera& camera = Service<IMainCamera>();

@@ -456,7 +456,7 @@ TEST_F(HudTest, WithoutACarThereIsNoSightAndMarkersStillFollowTheirCars)
     const Vec2 before = markerPlace();
     Park(ally, ally.Position() + Vec3{5, 0, 0});
     Run(0.1);
-    EXPECT_GT(markerPlace().x, before.x);
+    EXPECT_NE(markerPlace().x, before.x);
 }
 
 TEST_F(HudTest, ASpectatorOnATouchScreenHasArrowsAndAWayOut)

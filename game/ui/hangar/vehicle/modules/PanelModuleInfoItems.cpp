@@ -40,9 +40,7 @@ void PanelModuleInfo::ShowConsumable()
     if (!item)
         return KELDebug::Log(KELDebug::Source::Temp, "RETURNING");
 
-    const bool showsID = App::IsDevelopment() &&
-        (IsPaint(item->SlotType()) || item->SlotType() == ConsumableSlotType::Wheels ||
-            item->SlotType() == ConsumableSlotType::VisualModules);
+    const bool showsID = App::IsDevelopment() && OutlastsSale(item->SlotType());
     View().SetWidget("Title", showsID ? Format("{0}: {1}", KELGUI::Localize(item->Name()), item->ID()) : item->Name());
     ShowFace(Face::Item);
     ShowConsumableLines(*item);

@@ -1,0 +1,108 @@
+#include "server/clans/ClanNews.h"
+
+#include "server/clans/Clan.h"
+
+using namespace engine;
+
+namespace server
+{
+
+namespace
+{
+
+struct Entry
+{
+    int Number, ClanId;
+    std::string ClanName;
+    ClanEvent Event;
+    bool IsPostponed;
+};
+
+std::vector<Entry> Read(Books& books, int player)
+{
+    std::vector<Entry> entries;
+    for (Rows rows = books.Store.Query(
+             "SELECT id, clan, clan_name, event, is_postponed FROM clan_news WHERE player = ? ORDER BY id", player);
+         rows.Next();)
+        entries.push_back(
+            {rows.Int(0), rows.Int(1), rows.Text(2), Parse<ClanEvent>(rows.Text(3)).value(), rows.Int(4) != 0});
+    return entries;
+}
+
+Json InvitationTo(const Clan& clan, const Entry& entry)
+{
+    return Json::Object({{"Event", "invite"}, {"id", std::to_string(entry.Number)},
+        {"IsShowHoldOverButton", !entry.IsPostponed}, {"ClanInfo", clan.DescribeCard()}});
+}
+
+Json Notification(const Entry& entry, int fee)
+{
+    const std::string text = "UI_Mail_Clan" + NameOf(entry.Event);
+    return Json::Object({{"id", entry.Number}, {"header", text + "_Title"}, {"text", text + "_Text"},
+        {"clan", entry.ClanName}, {"fee", fee}, {"buttons", Json::List({Json::Object({{"button", "OK"}})})}});
+}
+
+}
+
+void ClanNews::Tell(Books& books, int player, const Clan& clan, ClanEvent event)
+{
+    constexpr int mostInvitations = 10;
+    books.Store.Run("INSERT OR REPLACE INTO clan_news (player, clan, clan_name, event) VALUES (?, ?, ?, ?)", player,
+        clan.Id(), clan["name"].Text(), NameOf(event));
+    books.Store.Run("DELETE FROM clan_news WHERE id IN (SELECT id FROM clan_news WHERE player = ? AND event = ? "
+                    "ORDER BY id DESC LIMIT -1 OFFSET ?)",
+        player, NameOf(ClanEvent::Invitation), mostInvitations);
+    books.Store.Run("UPDATE players SET changed_at = ? WHERE id = ?", books.Now, player);
+}
+
+int64_t ClanNews::Latest(Books& books, int player)
+{
+    return books.Store.Number("SELECT max(id) FROM clan_news WHERE player = ?", player);
+}
+
+void ClanNews::AddTo(Json& profile, Books& books, int player, std::optional<Clan>& ownClan)
+{
+    profile.Set("ClanNews", Latest(books, player));
+    for (const Entry& entry : Read(books, player))
+        if (entry.Event == ClanEvent::Invitation)
+        {
+            const std::optional<Clan> inviting = ownClan ? std::nullopt : Clan::Load(books, entry.ClanId);
+            if (inviting)   // a member of a clan can't accept it
+                profile.At("ClanNotification").Add(InvitationTo(*inviting, entry));
+        }
+        else if (entry.Event != ClanEvent::Acceptance)
+            profile.At("Notifications").Add(Notification(entry, 0));
+        else if (ownClan && ownClan->Id() == entry.ClanId)
+            profile.At("Notifications").Add(Notification(entry, ownClan->FeeOf(*ownClan->Find(player))));
+}
+
+void ClanNews::Answered(Books& books, int player, int number)
+{
+    books.Store.Run("DELETE FROM clan_news WHERE player = ? AND id = ?", player, number);
+}
+
+void ClanNews::Forget(Books& books, int player, int clan)
+{
+    books.Store.Run("DELETE FROM clan_news WHERE player = ? AND clan = ?", player, clan);
+}
+
+bool ClanNews::IsInvited(Books& books, int player, int clan)
+{
+    return books.Store
+        .Query("SELECT 1 FROM clan_news WHERE player = ? AND clan = ? AND event = ?", player, clan,
+            NameOf(ClanEvent::Invitation))
+        .Next();
+}
+
+int ClanNews::InvitingClan(Books& books, int player, int number)
+{
+    return int(books.Store.Number("SELECT clan FROM clan_news WHERE player = ? AND id = ? AND event = ?", player,
+        number, NameOf(ClanEvent::Invitation)));
+}
+
+void ClanNews::PostponeInvitation(Books& books, int player, int number)
+{
+    books.Store.Run("UPDATE clan_news SET is_postponed = 1 WHERE player = ? AND id = ?", player, number);
+}
+
+}
