@@ -37,6 +37,14 @@ bool Has(const NIMBOInput::Controllers& controllers, const Ref<VNController>& co
     return std::ranges::find(controllers, controller) != controllers.end();
 }
 
+std::string PathOf(const Ref<VNController>& controller)
+{
+    std::string path;
+    for (Ref<SceneObject> above = controller ? &controller->Here() : nullptr; above; above = above->Parent())
+        path = above->Name + "/" + path;
+    return path;
+}
+
 bool LeadsBack(const Ref<VNController>& controller)
 {
     return std::ranges::count(controller->GamePadHotKeys(), ButtonKey::Esc);
@@ -45,14 +53,6 @@ bool LeadsBack(const Ref<VNController>& controller)
 bool IsHarmless(const Ref<VNController>& controller)
 {
     return controller && (!controller->Here().Get<DeliberatePress>() || LeadsBack(controller));
-}
-
-std::string PathOf(const Ref<VNController>& controller)
-{
-    std::string path;
-    for (Ref<SceneObject> above = controller ? &controller->Here() : nullptr; above; above = above->Parent())
-        path = above->Name + "/" + path;
-    return path;
 }
 
 /// Returns the gamepad targets among a window's descendants.
@@ -440,7 +440,7 @@ Routine NIMBOInput::ReturnToWayOut()
 {
     co_await NextFrame();
     const auto wayOut = std::ranges::find(m_selectable, m_wayOut, PathOf);
-    if (wayOut != m_selectable.end())
+    if (wayOut != m_selectable.end() && IsSuitable(*wayOut, m_isPriorityMode))
         ActivateControllerManually(**wayOut);
 }
 

@@ -73,8 +73,8 @@ private:
     Controllers m_lastWindowControllers;
     Controllers m_story;   // the focus history, oldest first
     engine::Ref<VNController> m_current;
-    bool m_mayStay = false;   // on the current one, although its press costs or changes something
     std::string m_wayOut;   // the path of the control that had the focus when the hangar was left
+    bool m_mayStay = false;   // on the current one, although its press costs or changes something
     bool m_isPriorityMode = false;   // only monopolists can take the focus
     double m_nextCheck = 0;   // of whether the player sees the focus; in real time
     bool m_isFocusSeen = true;
