@@ -287,11 +287,7 @@ void WndMessageBox::OnViewAnimationCompleted(KELController& controller, KELAnima
             m_btnBack->View().Enable();
     }
     else if (&controller == &*m_buttonCancel)
-    {
         m_buttonCancel->View().Enable();
-        if (NeedsClick(m_type) && NIMBOManager::IsGamepad())
-            m_buttonCancel->JoyFocus();
-    }
 }
 
 // Answers
