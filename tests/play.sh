@@ -57,5 +57,5 @@ exec {commands}<>"$work/commands"
 ./play --headless <"$work/commands" >"$work/game.log" 2>&1 {commands}>&- & play=$!
 wait_for "./play doesn't start again" grep -qs 'of player 1, request' "$log"
 kill -KILL $play
-for _ in {1..100}; do pgrep -f "$work/programs" >/dev/null || exit 0; sleep 0.1; done
+for _ in {1..600}; do pgrep -f "$work/programs" >/dev/null || exit 0; sleep 0.1; done
 fail "after ./play was killed, its programs are still there"

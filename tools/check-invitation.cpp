@@ -85,18 +85,15 @@ std::string AddressAsName(std::string url)
     return url;
 }
 
-bool IsNumber(const std::string& text)
-{
-    return !text.empty() && text.find_first_not_of("0123456789") == std::string::npos;
-}
-
 void Check(const std::string& url, const std::string& key, const std::string& rooms)
 {
     const Json server = AskServer(url, key);
     CheckVersion(server["version"].Text());
     CheckRooms(rooms);
-    const std::string &mark = server["serverMark"].Text(), address = AddressAsName(url);
-    std::cout << (IsNumber(mark) ? mark : address) << ' ' << address << '\n';   // older servers tell no mark
+    const std::string& mark = server["serverMark"].Text();
+    if (mark.empty() || mark.find_first_not_of("0123456789") != std::string::npos)   // it becomes a folder's name
+        throw std::runtime_error("The server at " + url + " has no valid mark.");
+    std::cout << mark << ' ' << AddressAsName(url) << '\n';
 }
 
 void FindLogin(const std::string& url, const std::string& key, std::span<char*> folders)
