@@ -440,7 +440,7 @@ Routine NIMBOInput::ReturnToWayOut()
 {
     co_await NextFrame();
     const auto wayOut = std::ranges::find(m_selectable, m_wayOut, PathOf);
-    if (wayOut != m_selectable.end() && IsSuitable(*wayOut, m_isPriorityMode))
+    if (wayOut != m_selectable.end() && !m_isPriorityMode)
         ActivateControllerManually(**wayOut);
 }
 

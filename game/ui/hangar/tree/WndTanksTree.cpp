@@ -325,7 +325,8 @@ void WndTanksTree::OnViewAnimationCompleted(KELController& controller, KELAnimat
     if (&controller == &*m_vipInfo && event == KELAnimationEvent::Close)
         m_vipInfo->Here().SetActive(false);
     const Ref<ItemTankTree> card = Ref(controller).As<ItemTankTree>();
-    if (card && event == KELAnimationEvent::Open && card->Content() == m_currentUnit && NIMBOManager::IsGamepad())
+    const bool hasAppeared = card && event == KELAnimationEvent::Open && View().IsOpened();
+    if (hasAppeared && card->Content() == m_currentUnit && NIMBOManager::IsGamepad())
         card->JoyFocus();
 }
 

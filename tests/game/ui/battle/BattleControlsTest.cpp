@@ -254,8 +254,9 @@ TEST_F(BattleControlsTest, AWatcherLeavesWithAGamepad)
     PressPad(PadButton::A, 1);
     ASSERT_TRUE(KELGUI::WindowExists(KELWindow::BattleSpectator));
     Picture("pad-watcher");
-    for (PadButton button : {PadButton::X, PadButton::Y, PadButton::LeftShoulder, PadButton::RightShoulder})
-        PressPad(button);
+    for (PadButton button : {PadButton::B, PadButton::X, PadButton::Y, PadButton::LeftShoulder})
+        PressPad(button, 0.5);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Settings));
     for (Key key : {Key::Digit1, Key::Digit3, Key::Digit4, Key::Digit5})
         Press(key);
     PressPad(PadButton::A, 1);
