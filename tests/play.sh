@@ -1,6 +1,6 @@
 #!/bin/bash
 # Plays with ./play, whose server crashes: another takes its place, the game goes on, and nothing is left when it ends.
-# One that crashes at once isn't started for ever.
+# One that crashes at once isn't started for ever. When ./play is killed, its programs end too.
 # Called by ./check, in the repository's root.
 set -euo pipefail
 
@@ -50,3 +50,12 @@ sleep 1
 exec {commands}>&-   # the game ends with its input
 wait $play || fail "the game ended with status $?"
 ! server || fail "the server is still there"
+
+ln -sf "$PWD/build/dev/dustline-server" "$work/programs"
+rm "$log"
+exec {commands}<>"$work/commands"
+./play --headless <"$work/commands" >"$work/game.log" 2>&1 {commands}>&- & play=$!
+wait_for "./play doesn't start again" grep -qs 'of player 1, request' "$log"
+kill -KILL $play
+for _ in {1..600}; do pgrep -f "$work/programs" >/dev/null || exit 0; sleep 0.1; done
+fail "after ./play was killed, its programs are still there"

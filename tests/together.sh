@@ -88,6 +88,7 @@ refuses "No server answers" altered "s/:$port/:1/"
 refuses "doesn't accept this invitation's key" altered 's/"signingKey":"/&0/'
 refuses "but its rooms" altered 's/"127.0.0.1:[0-9]+"/"127.0.0.1:1"/'
 refuses "is no invitation" ./join README.md
+refuses "Can't read $work: Is a directory" ./join "$work"
 refuses "in the game already" env XDG_DATA_HOME="$work/guests" ./join "$invitation" ann --headless
 refuses "uses $XDG_DATA_HOME/dustline/host already" ./host 127.0.0.1
 refuses "another program uses port $port" env XDG_DATA_HOME="$work/second" ./host 127.0.0.1 --address 127.0.0.1 --port "$port"

@@ -85,9 +85,23 @@ std::string AddressAsName(std::string url)
     return url;
 }
 
-bool IsNumber(const std::string& text)
+void Check(const std::string& url, const std::string& key, const std::string& rooms)
 {
-    return !text.empty() && text.find_first_not_of("0123456789") == std::string::npos;
+    const Json server = AskServer(url, key);
+    CheckVersion(server["version"].Text());
+    CheckRooms(rooms);
+    const std::string& mark = server["serverMark"].Text();
+    if (mark.empty() || mark.find_first_not_of("0123456789") != std::string::npos)   // it becomes a folder's name
+        throw std::runtime_error("The server at " + url + " has no valid mark.");
+    std::cout << mark << ' ' << AddressAsName(url) << '\n';
+}
+
+void FindLogin(const std::string& url, const std::string& key, std::span<char*> folders)
+{
+    const auto found = std::ranges::find_if(
+        folders, [&](const char* folder) { return AskServer(url, key, LoginsIn(folder))["knowsLogin"].Bool(); });
+    if (found != folders.end())
+        std::cout << *found << '\n';
 }
 }
 
@@ -100,20 +114,10 @@ try
     const std::string &url = invitation["server"]["address"].Text(), &key = invitation["signingKey"].Text();
     if (url.empty() || key.empty())
         throw std::runtime_error(std::string(argv[1]) + " is no invitation: the host gets one from ./host.");
-    for (const std::string folder : std::span(argv + 2, argv + argc))
-        if (AskServer(url, key, LoginsIn(folder))["knowsLogin"].Bool())
-        {
-            std::cout << folder << '\n';
-            return 0;
-        }
-    if (argc > 2)
-        return 0;
-
-    const Json server = AskServer(url, key);
-    CheckVersion(server["version"].Text());
-    CheckRooms(invitation["rooms"]["address"].Text());
-    const std::string &mark = server["serverMark"].Text(), address = AddressAsName(url);
-    std::cout << (IsNumber(mark) ? mark : address) << ' ' << address << '\n';
+    if (argc == 2)
+        Check(url, key, invitation["rooms"]["address"].Text());
+    else
+        FindLogin(url, key, std::span(argv + 2, argv + argc));
     return 0;
 }
 catch (const std::exception& failure)

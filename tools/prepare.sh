@@ -83,7 +83,7 @@ wants_help() { [[ " $* " == *" --help "* ]]; }
 # require_room FOLDER: makes the folder when it is missing, and ends unless there is room to write in it
 require_room()
 {
-    local reason room=8M   # the first evening stores less
+    local reason room=24M   # for a copy of the content and what the first evening stores
     local test=$1/room.test   # removed before it is written, so starts at the same time don't disturb each other
     reason=$( (mkdir -p "$1" && exec 3>"$test" && rm -f "$test" && head -c $room /dev/zero >&3) 2>&1) && return
     echo "Dustline can't write to $1: ${reason##*: }. It needs the right to write there and $room of free space." >&2
@@ -96,4 +96,15 @@ lock_data()
     require_room "$1"
     exec {lock}>"$1/running.lock"
     flock -n $lock || { echo "$2" >&2; exit 1; }
+}
+
+# keep_content FOLDER: copies what programs read while they run into their data folder, so that an update of the working
+# tree doesn't change it under them. Each start replaces the copy of the last one.
+keep_content()
+{
+    rm -rf "$1/content" "$1/bundles" 2>/dev/null || {
+        echo "Dustline can't replace $1/content. It belongs to $(stat -c %U "$1/content")." >&2
+        exit 1
+    }
+    cp -r content build/bundles "$1"
 }

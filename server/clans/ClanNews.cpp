@@ -31,7 +31,7 @@ std::vector<Entry> Read(Books& books, int player)
 
 Json InvitationTo(const Clan& clan, const Entry& entry)
 {
-    return Json::Object({{"Event", "invite"}, {"id", std::to_string(entry.ClanId)},
+    return Json::Object({{"Event", "invite"}, {"id", std::to_string(entry.Number)},
         {"IsShowHoldOverButton", !entry.IsPostponed}, {"ClanInfo", clan.DescribeCard()}});
 }
 
@@ -81,6 +81,11 @@ void ClanNews::Answered(Books& books, int player, int number)
     books.Store.Run("DELETE FROM clan_news WHERE player = ? AND id = ?", player, number);
 }
 
+void ClanNews::Forget(Books& books, int player, int clan)
+{
+    books.Store.Run("DELETE FROM clan_news WHERE player = ? AND clan = ?", player, clan);
+}
+
 bool ClanNews::IsInvited(Books& books, int player, int clan)
 {
     return books.Store
@@ -89,14 +94,15 @@ bool ClanNews::IsInvited(Books& books, int player, int clan)
         .Next();
 }
 
-void ClanNews::PostponeInvitation(Books& books, int player, int clan)
+int ClanNews::InvitingClan(Books& books, int player, int number)
 {
-    books.Store.Run("UPDATE clan_news SET is_postponed = 1 WHERE player = ? AND clan = ?", player, clan);
+    return int(books.Store.Number("SELECT clan FROM clan_news WHERE player = ? AND id = ? AND event = ?", player,
+        number, NameOf(ClanEvent::Invitation)));
 }
 
-void ClanNews::Forget(Books& books, int player, int clan)
+void ClanNews::PostponeInvitation(Books& books, int player, int number)
 {
-    books.Store.Run("DELETE FROM clan_news WHERE player = ? AND clan = ?", player, clan);
+    books.Store.Run("UPDATE clan_news SET is_postponed = 1 WHERE player = ? AND id = ?", player, number);
 }
 
 }

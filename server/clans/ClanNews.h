@@ -26,12 +26,15 @@ void Tell(Books& books, int player, const Clan& clan, ClanEvent event);
 int64_t Latest(Books& books, int player);
 /// Adds the entries to the notices and notifications of the player's profile.
 void AddTo(engine::Json& profile, Books& books, int player, std::optional<Clan>& ownClan);
+/// Drops the entry of that number.
 void Answered(Books& books, int player, int number);
+/// Drops what he hasn't answered yet of the clan.
+void Forget(Books& books, int player, int clan);
 
 bool IsInvited(Books& books, int player, int clan);
-void PostponeInvitation(Books& books, int player, int clan);
-/// He has answered, or belongs to the clan already.
-void Forget(Books& books, int player, int clan);
+/// The clan of the invitation with that number; 0 when there is none.
+int InvitingClan(Books& books, int player, int number);
+void PostponeInvitation(Books& books, int player, int number);
 
 }
 

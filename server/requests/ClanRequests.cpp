@@ -253,14 +253,14 @@ void AnswerInvitation(Exchange& exchange, const std::string& action)
 {
     Books& books = exchange.Books;
     const Player& player = exchange.Player();
-    const int clanId = exchange.Whole("id");
-    Require(ClanNews::IsInvited(books, player.Id(), clanId));
+    const int number = exchange.Whole("id"), clanId = ClanNews::InvitingClan(books, player.Id(), number);
+    Require(clanId != 0);
     if (action == "PostponeClan")
-        return ClanNews::PostponeInvitation(books, player.Id(), clanId);
+        return ClanNews::PostponeInvitation(books, player.Id(), number);
     if (action == "RefuseClan")
     {
         RememberRefusal(books, player.Id(), clanId, Proposal::Invitation);
-        return ClanNews::Forget(books, player.Id(), clanId);
+        return ClanNews::Answered(books, player.Id(), number);
     }
     std::optional<Clan> clan = Clan::Load(books, clanId);
     Require(action == "AcceptClan" && clan);

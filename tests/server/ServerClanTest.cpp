@@ -387,7 +387,9 @@ TEST_F(ServerClanTest, WhoeverIsRefusedWaitsAWeek)
     const std::string tooEarly = "CLAN_PLAYER_ALREADY_ADDED_REQUEST";
 
     EXPECT_EQ(invite(), "");
-    As(player, DataKey::ClanActionNotification, {{"id", "1"}, {"action", "RefuseClan"}});
+    As(player, DataKey::GetScore);
+    As(player, DataKey::ClanActionNotification,
+        {{"id", profile["ClanNotification"].Items().at(0)["id"].Text()}, {"action", "RefuseClan"}});
     EXPECT_EQ(invite(), tooEarly);
     EXPECT_EQ(ask(), "") << "he may still change his mind";
     As(1, DataKey::ClanActionRefuseMember, him);

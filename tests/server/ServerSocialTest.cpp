@@ -143,17 +143,6 @@ TEST_F(ServerSocialTest, FriendshipIsOneSided)
     EXPECT_EQ(friendsOf(first), "");
 }
 
-TEST_F(ServerSocialTest, AFullListOfFriendsIsCalledThat)
-{
-    constexpr int most = 200;
-    for (int i = 1; i <= most + 1; ++i)
-    {
-        NewPlayer();
-        EXPECT_EQ(Do(DataKey::AddFriend, {{"playerId", std::to_string(i + 1)}}),
-            i <= most ? "" : "INTERNAL_FRIENDS_LIST_IS_FULL");
-    }
-}
-
 TEST_F(ServerSocialTest, NetworksPayOnce)
 {
     auto report = [&](const char* action) {

@@ -56,6 +56,7 @@ void ShowCard(KELView& card, const IUIClan& clan)
     card.SetWidget("Level", KELGUI::Localize("UI_Clans_Level_Formatted", Cut(clan.Level()->Current())));
     card.SetWidget("SlotsValue", Format(KELGUI::Localize("UI_Clans_FreeSlots_Formatted"), slots - members, slots));
     card.SetWidget("ScoreValue", Grouped(clan.Score()));
+    card.SetWidget("FeesValue", Percent(clan.CommonFee()));
 }
 
 void ShowMember(KELView& row, const IUIClanMember& member, size_t position, const std::string& figure)

@@ -36,7 +36,7 @@ void FitCells(engine::GridLayout& grid, const KELController& to);
 /// Opens or closes the view, unless it is so already.
 void SetOpen(KELView& view, bool isOpen);
 
-/// Fills "Icon", "Title", "League", "Level", "SlotsValue" and "ScoreValue".
+/// Fills "Icon", "Title", "League", "Level", "SlotsValue", "ScoreValue" and "FeesValue".
 void ShowCard(KELView& card, const IUIClan& clan);
 /// Fills "Place", "Icon", "Name", "Level" and, with the figure, "Rating".
 void ShowMember(KELView& row, const IUIClanMember& member, size_t position, const std::string& figure);

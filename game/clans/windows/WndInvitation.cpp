@@ -46,7 +46,6 @@ void WndInvitation::Init()
     if (!m_content)
         return;
     ClanViews::ShowCard(m_main->View(), *m_content);
-    m_main->View().SetWidget("FeesValue", ClanViews::Percent(m_content->CommonFee()));
 }
 
 void WndInvitation::OnChildClick(const KELViewEventArgs& e)

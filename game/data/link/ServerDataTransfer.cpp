@@ -76,6 +76,8 @@ void ServerDataTransfer::Explain(const Http::Response& response)
         return ShowBox(MessageBoxType::Notification, "UI_MB_IncorrectNickTitle", "UI_MB_IncorrectNickText");
     case Http::Error::INTERNAL_UNKNOWN_LETTERS:
         return ShowBox(MessageBoxType::Notification, "UI_MB_IncorrectNickTitle", NameOf(response.ServerError));
+    case Http::Error::INTERNAL_FRIENDS_LIST_IS_FULL:
+        return ShowBox(MessageBoxType::Notification, "UI_RatingArea_Friends", NameOf(response.ServerError));
     case Http::Error::INTERNAL_TOO_MANY_ATTEMPTS:
         return ShowBox(MessageBoxType::Notification, "UI_MB_TooManyAttempts_Title",
             m_localization->Localize(NameOf(response.ServerError), response.Data()["minutes"].Int()));

@@ -1,17 +1,25 @@
 #include "game/multiplayer/rooms/RoomInfoManager.h"
 
+#include "engine/base/App.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/json/Extract.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/ILevelCalculator.h"
 #include "game/interfaces/battle/IGameManager.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/link/Manager.h"
+#include "game/interfaces/data/link/Response.h"
 #include "game/interfaces/data/maps/MapId.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/IMatchMaker.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/VNPage.h"
 
 using namespace engine;
 
@@ -53,11 +61,26 @@ void RoomInfoManager::OnMapSelectionAppeared(EventId, const EventInfo& info)
     bool hasAppeared = info.As<EventInfo_B>().bool1;
     m_logger->Log("[RoomInfoManager] OnMapSelectionAppeared {0}", hasAppeared);
     CancelCalls();
+    StopRoutines();
     if (!hasAppeared)
         return m_rooms->Disconnect();
     IMatchMaker::SelectedRooms->Clear();
-    m_gameManager->ConnectToPhoton();
+    RunRoutine(Connect());
     CallAfter(MAP_SELECT_TIMEOUT, [this] { MapSelectTimeout(); });
+}
+
+/// The host may have updated his server since this game has started. They can't battle with each other then.
+Routine RoomInfoManager::Connect()
+{
+    constexpr bool atOnce = true;
+    Ref<Http::Request> request = Http::Manager::Instance().CreateRequest("/options/version");
+    auto goOn = [](Http::Response&) {};
+    co_await Http::Request::Call(request, goOn, goOn);
+    const std::string version = ExtractOrDefault(request->GetResponse()->Data(), "version", App::Version());
+    if (version == App::Version())
+        co_return m_gameManager->ConnectToPhoton();
+    KELGUI::Event(KELEvent::LayoutRequest, {VNPage::Hangar, atOnce});   // ends the search
+    GameData::CriticalError(KELGUI::Localize("UI_MB_OtherVersion", version));
 }
 
 void RoomInfoManager::MapSelectTimeout()

@@ -42,6 +42,7 @@ public:
 private:
     void OnMapSelectionAppeared(EventId id, const EventInfo& info);
     void OnGameModeChanged(EventId id, const EventInfo& info);
+    engine::Routine Connect();
     void MapSelectTimeout();
     void RefreshInfo();
 

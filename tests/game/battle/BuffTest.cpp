@@ -13,7 +13,6 @@
 #include "game/interfaces/data/consumables/ConsumableType.h"
 #include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/data/consumables/IConsumableBattle.h"
-#include "game/vehicles/control/VehicleController.h"
 #include "tests/game/road/BattleTest.h"
 
 using namespace engine;
@@ -257,18 +256,12 @@ TEST_F(BuffTest, ConsumablesPutOutFireAndChangeShellsForATime)
     EXPECT_EQ(Item(2).Buffs().size(), 1u) << "hot shells keep their own fire";
 }
 
-TEST_F(BuffTest, ASupplyForClansIsRefusedWithoutAClan)
+TEST_F(BuffTest, ThePlaceOfAClansSupplyIsEmptyWithoutAClan)
 {
     EditConsumable(hotMix, [](Json& item) { item.Set("isClansOnly", true); });
     Enter();
-    auto choose = [](int id) {
-        for (const auto& [slot, item] : Me().InstalledBattleConsumables().SlotsDict())
-            if (item->ID() == id)
-                Cast<VehicleController>(&Me())->ConsumableUse(slot);
-        return Item(id).ActiveTime()->Current() > 0;
-    };
-    EXPECT_TRUE(choose(scrapShield));
-    EXPECT_FALSE(choose(hotMix));
+    EXPECT_TRUE(Me().InstalledBattleConsumables().GetByID(scrapShield));
+    EXPECT_FALSE(Me().InstalledBattleConsumables().GetByID(hotMix));
 }
 
 TEST_F(BuffTest, AStealthBuffTakesAnEnemyOffTheMarkersUntilItIsSeen)

@@ -118,6 +118,7 @@ TEST_F(AccountRoadTest, TheMailFormSendsNothingTooShortAndRecoveryPromisesNoMail
     Use("Form/Confirm");
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
     Use("Form/Other");
+    Picture("forgotten-password");
     EXPECT_TRUE(CloseBoxThatSays("sends no mail"));
 }
 

@@ -34,6 +34,7 @@
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
+#include "server/store/Database.h"
 #include "tests/game/road/SampleWorldTest.h"
 #include "tests/server/TestBrowser.h"
 
@@ -726,12 +727,14 @@ TEST_F(ClanRoadTest, ResearchActsInABattle)
     EXPECT_NEAR(factor(), 1.02 * 1.28, 0.001) << "and the clan's hot mix at level 0";
     ReturnToHangar();
 
-    TestClient me = Me();
-    Request(me, DataKey::ClanActionLeave, {});
+    server::Database(serverOptions.Database)
+        .RunScript(
+            "UPDATE clans SET state = json_set(state, '$.maintenanceEnds', changed_at), changed_at = changed_at + 600");
     Service<IProfile>().SaveToServer();
     EnterBattle();
     Run(1);
-    Picture("clan-supply-of-nobody");
+    Picture("clan-supply-without-upkeep");
+    EXPECT_TRUE(Car(1).InstalledConsumables().GetByID(clanHotMix));
     EXPECT_FALSE(BattleTest::Me().InstalledBattleConsumables().GetByID(clanHotMix));
 }
 

@@ -686,6 +686,57 @@ TEST_F(GamepadRoadTest, TheFocusStaysOnTheClanThatIsChosenInTheStandings)
     }
 }
 
+TEST_F(GamepadRoadTest, WhoeverPressesAOnAndOnPaysForNothingElse)
+{
+    StartServer();
+    const auto press = [this] {
+        for (int presses = 0; presses < 5; ++presses)
+            PressPad(PadButton::A, 0.5);
+    };
+    const auto wealth = [] { return std::pair(Balance().Silver(), Balance().Gold()); };
+    for (const auto& [window, control] : {std::pair(KELWindow::Hangar, "TasksPlace/Tasks"),
+             {KELWindow::PanelTop, "Balances/Gold"}, {KELWindow::PanelTop, "Balances/Silver"},
+             {KELWindow::PanelTop, "Balances/Premium"}, {KELWindow::PanelBot, "Upgrades/Button"},
+             {KELWindow::Hangar, "CarsPlace/Cars"}, {KELWindow::Hangar, "MapPlace/Map"}})
+    {
+        Begin();
+        MoveFocusTo(View(window, control).Here());
+        const auto before = wealth();
+        press();
+        Picture("pad-on-and-on-" + std::filesystem::path(control).filename().string());
+        EXPECT_EQ(wealth(), before) << control;
+    }
+
+    const auto useCard = [this] { Use(*View(KELWindow::TavroTree).Here().Find("Tree/Scroll/Cards/Twinfork")); };
+    Begin();
+    Use(View(KELWindow::Hangar, "CarsPlace/Cars").Here());
+    useCard();
+    PressPad(PadButton::B, 1);
+    EXPECT_EQ(Selection::Current()->Here().Name, "Twinfork") << "where the player was";
+    press();
+    Picture("pad-on-and-on-card");
+    EXPECT_EQ(Balance().Silver(), 100'000) << "the car was bought";
+
+    Begin();
+    Use(View(KELWindow::Hangar, "CarsPlace/Cars").Here());
+    useCard();
+    Picture("pad-preview");
+    MoveFocusTo(View(KELWindow::TavroTree, "Bottom/Action").Here());
+    press();
+    Picture("pad-on-and-on-buying");
+    EXPECT_EQ(Balance().Silver(), 90'000) << "bought once, and not sold";
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox)) << "which asks whether to sell it";
+
+    Begin();
+    Use(View(KELWindow::PanelBot, "Upgrades/Button").Here());
+    MoveFocusTo(View(KELWindow::Shop, "Info/Buy").Here());
+    const auto [silver, gold] = wealth();
+    press();
+    Picture("pad-on-and-on-upgrading");
+    EXPECT_LT(Balance().Silver(), silver) << "an upgrade";
+    EXPECT_EQ(Balance().Gold(), gold) << "its speed-up";
+}
+
 TEST_F(GamepadRoadTest, TheBankSellsTheSameTwice)
 {
     constexpr KELWindow bank = KELWindow::Donation;

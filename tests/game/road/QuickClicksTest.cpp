@@ -50,26 +50,35 @@ protected:
                                clans = KELWindow::Clans, chat = KELWindow::Chat, box = KELWindow::MessageBox,
                                deal = KELWindow::GlobalMessageBox;
 
+    enum class Then
+    {
+        TakesNothing,
+        SellsTheSame,
+        SellsAnother,
+    };
+
     struct PayingButton
     {
         std::string name;
         std::function<KELView&()> find;   // goes to it from the hangar
-        bool sellsAgain = false;   // the button that is there afterwards takes money too
+        Then then = Then::TakesNothing;   // the button that is there afterwards
     };
 
     std::vector<PayingButton> PayingButtons()
     {
         return {
-            {"a silver pack", [this]() -> KELView& { return InBank("Silver"); }, true},
-            {"premium", [this]() -> KELView& { return InBank("Premium"); }, true},
+            {"a silver pack", [this]() -> KELView& { return InBank("Silver"); }, Then::SellsTheSame},
+            {"premium", [this]() -> KELView& { return InBank("Premium"); }, Then::SellsTheSame},
             {"gold", [this]() -> KELView& { return InBoxOf(InBank("Gold")); }},
             {"a kit", [this]() -> KELView& { return OfKit(); }},
-            {"an upgrade, then its speed-up", [this]() -> KELView& { return InShop("Upgrades", 0); }, true},
-            {"a speed-up, then an upgrade", [this]() -> KELView& { return Pressed(InShop("Upgrades", 0)); }, true},
+            {"an upgrade, then its speed-up", [this]() -> KELView& { return InShop("Upgrades", 0); },
+                Then::SellsAnother},
+            {"a speed-up, then an upgrade", [this]() -> KELView& { return Pressed(InShop("Upgrades", 0)); },
+                Then::SellsAnother},
             {"a paint", [this]() -> KELView& { return InShop("Camouflage", 1); }},
             {"wheels", [this]() -> KELView& { return InShop("Wheels", 1); }},
             {"a consumable's sale", [this]() -> KELView& { return InBoxOf(InShop("Consumables", 0)); }},
-            {"research, then the car", [this]() -> KELView& { return InTree("Kettle"); }, true},
+            {"research, then the car", [this]() -> KELView& { return InTree("Kettle"); }, Then::SellsAnother},
             {"a slot", [this]() -> KELView& { return OfSlot(); }},
             {"a car", [this]() -> KELView& { return InTree("Twinfork"); }},
             {"an exchange", [this]() -> KELView& { return OnMap(1); }},
@@ -297,8 +306,9 @@ TEST_P(QuickClicksTest, BuyOneThingAndALaterClickBuysAgain)
         SCOPED_TRACE(button.name);
         EXPECT_EQ(ChargesOfBurst(button.find()), 1);
         Picture("quick-" + GetParam().name + "-" + button.name);
-        if (button.sellsAgain)
-            EXPECT_TRUE(IsChargedByOnePress());
+        const bool hasLostFocus = button.then == Then::SellsAnother && GetParam().device == Device::Gamepad;
+        if (button.then != Then::TakesNothing)
+            EXPECT_EQ(IsChargedByOnePress(), !hasLostFocus);
         GoHome();
     }
 }

@@ -148,6 +148,22 @@ TEST_F(TroubleRoadTest, AStartThatTheServerRefusesSaysWhy)
     EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "The game server has made a mistake."));
 }
 
+TEST_F(TroubleRoadTest, ARunningGameIsToldThatTheHostHasUpdatedHisServer)
+{
+    Begin();
+    EditContent("project.json", [](Json& project) { project.Set("version", "7.0"); });
+    StartServer();
+    ClickText(KELWindow::PanelBot, KELGUI::Localize("UI_Battle"));
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
+    Run(0.6);
+    Picture("message-version");
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "The host's server now runs version 7.0."));
+    Run(30);
+    EXPECT_TRUE(KELGUI::WindowExists(KELWindow::PanelBot)) << "the search has ended";
+    Click(View(KELWindow::MessageBox, "Main/Accept"));
+    EXPECT_TRUE(App::WantsToQuit());
+}
+
 TEST_F(TroubleRoadTest, AGamepadDoesNotClickThroughTheLocker)
 {
     Begin();

@@ -63,6 +63,7 @@ protected:
         Use(KELWindow::Mail, "Strip/Tab");
         FillMailForm(KELWindow::Mail, "sandpiper@example.org");
         Use(KELWindow::Mail, "Form/Confirm");
+        UseKey(KELWindow::MessageBox, "UI_MB_LeaveGarage_Yes");
     }
     /// The name in the list, not the one on the podium behind it.
     Ref<SceneObject> Row(const std::string& name)
@@ -174,6 +175,8 @@ TEST_F(FriendsRoadTest, WhatTheServerDidNotDoIsNotAnnounced)
     Expect("Error on response");
     UseRow("Sandpiper", "UI_AddFriend");
     ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 2));
+    Run(0.6);
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "list of friends is full"));
     EXPECT_FALSE(Friends().CheckOnFriendShip(sandpiper));
     EXPECT_TRUE(RunUntilClosed(KELWindow::Locker, 2));
 

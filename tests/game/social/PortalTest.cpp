@@ -329,7 +329,7 @@ TEST_F(PortalTest, TheMailRuPortalLinksNoNetworkButAnAddress)
     EXPECT_EQ(lineTexts(), "Our page on Facebook|Join|E-mail|Link");
     UseLine("UI_Social_Mail");
     Register("kestrel@example.org");
-    EXPECT_EQ(lineTexts(), "Our page on Facebook|Join|E-mail|kestrel@example.org");
+    EXPECT_EQ(lineTexts(), "Our page on Facebook|Join|E-mail|kestrel@example.org|Change");
 
     // Our server confirms an address at once; one that sends mail would not.
     Service<IProfile>().ApplyProfileChanges(
@@ -337,7 +337,7 @@ TEST_F(PortalTest, TheMailRuPortalLinksNoNetworkButAnAddress)
     Escape();
     OpenSocialWindow();
     Picture("portal-social-unconfirmed");
-    EXPECT_EQ(lineTexts(), "Our page on Facebook|Join|E-mail|Requires confirmation");
+    EXPECT_EQ(lineTexts(), "Our page on Facebook|Join|E-mail|Requires confirmation|Change");
     Escape();
     NIMBOManager::Layout(VNPage::SocialCapWebGL);
     Settle();

@@ -118,7 +118,6 @@ void ClansCommon::UpdateUI()
 {
     KELView& card = m_panelLeft->View();
     ClanViews::ShowCard(card, *m_clan);
-    card.SetWidget("FeesValue", ClanViews::Percent(m_clan->CommonFee()));
     card.SetPlainWidget("Slogan", m_clan->Slogan());
     m_leave->View().SetWidget("Text",
         KELGUI::Localize(m_clan->Members().size() == 1 ? "UI_Clans_LeaveLastText" : "UI_Clans_LeaveClanText",

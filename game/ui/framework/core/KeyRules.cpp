@@ -58,6 +58,14 @@ Controls WantedBy(KELWindow window)
 
 bool IsScreenLocked() { return KELGUI::WindowExists(KELWindow::Locker); }
 
+/// Whether "back" would open something instead, such as the question whether to leave.
+bool IsNothingToClose()
+{
+    using enum KELWindow;
+    const bool isTableOpen = KELGUI::WindowExists(UnitSelection) && !NIMBOManager::MustChooseCar();
+    return IsBattleGoing() && !isTableOpen && !HasControls(BattleChat) && !KELGUI::WindowExists(Settings);
+}
+
 /// The first rule that applies decides. Keys that it doesn't list get nowhere.
 const KeyRule& RuleOfTheMoment()
 {
@@ -68,7 +76,7 @@ const KeyRule& RuleOfTheMoment()
         // coach's line, whose hot key is UIAction.
         {[] { return IsBattleLesson() && KELGUI::WindowExists(KELWindow::Settings); },
             {Esc, Cancel, UIFocus, BattleChat, Space}, {}},
-        {IsBattleLesson, {Esc, Cancel, UIAction}, {}},
+        {IsBattleLesson, {Esc, UIAction}, {}},
         // The hangar's coach clicks for the player. Esc skips his whole lesson, but Cancel only means "back".
         {CanSkipCoach, {}, {UIFocus, Esc}},
         {IsCoachInCharge, {}, {UIFocus}},
@@ -87,6 +95,8 @@ KeyReach ReachOf(ButtonKey key)
         return KeyReach::Question;   // at any time, also while the screen is locked
     if (Keyboard::WantsText() && (key == ButtonKey::BattleChat || key == ButtonKey::Space))
         return KeyReach::Windows;   // Enter and blanks belong to the text
+    if (key == ButtonKey::Cancel && IsNothingToClose())
+        return KeyReach::Nowhere;   // it is too near to the button that chooses a car
     const KeyRule& rule = RuleOfTheMoment();
     if (std::ranges::count(rule.clicking, key))
         return KeyReach::Controls;

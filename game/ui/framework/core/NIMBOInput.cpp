@@ -45,6 +45,16 @@ std::string PathOf(const Ref<VNController>& controller)
     return path;
 }
 
+bool LeadsBack(const Ref<VNController>& controller)
+{
+    return std::ranges::count(controller->GamePadHotKeys(), ButtonKey::Esc);
+}
+
+bool IsHarmless(const Ref<VNController>& controller)
+{
+    return controller && (!controller->Here().Get<DeliberatePress>() || LeadsBack(controller));
+}
+
 /// Returns the gamepad targets among a window's descendants.
 NIMBOInput::Controllers TargetsBelow(const Ref<KELController>& window)
 {
@@ -101,6 +111,21 @@ void NIMBOInput::RemoveControllers(const Controllers& controllers)
     for (const Ref<VNController>& controller : controllers)
         (*m_instance)->Remove(*controller, false, false);
     (*m_instance)->SelectNew();
+}
+
+void NIMBOInput::LeaveController(KELController& controller)
+{
+    if (*m_instance && (*m_instance)->m_current == Ref(controller))
+        (*m_instance)->m_mayStay = false;
+}
+
+void NIMBOInput::FocusOnWayBack()
+{
+    if (!*m_instance || !NIMBOManager::IsGamepad())
+        return;
+    Controllers ways = (*m_instance)->m_selectable;
+    std::erase_if(ways, [](const Ref<VNController>& controller) { return !LeadsBack(controller); });
+    (*m_instance)->FocusOnVisible(ways);
 }
 
 void NIMBOInput::Add(VNController& controller)
@@ -177,9 +202,13 @@ void NIMBOInput::ProceedWindow(const Ref<KELController>& window)
     m_lastWindowControllers = targets;
     if (targets.empty())
         return;
+    std::ranges::stable_partition(targets, IsHarmless);
     // While a monopolist is shown, no other control can be used.
     auto monopolist = std::ranges::find_if(targets, [](const auto& target) { return IsSuitable(target, true); });
-    ActivateControllerManually(monopolist != targets.end() ? **monopolist : *targets[0]);
+    if (monopolist != targets.end())
+        ActivateControllerManually(**monopolist);
+    else if (IsHarmless(targets[0]))
+        ActivateControllerManually(*targets[0]);
 }
 
 // Focus
@@ -192,28 +221,38 @@ void NIMBOInput::StepFrame()
     if (!NIMBOManager::IsGamepad() || NIMBOManager::IsBattle() || Time().RealTime() < m_nextCheck)
         return;
     m_nextCheck = Time().RealTime() + interval;
+    if (!m_mayStay && m_current && !IsHarmless(m_current))
+        return FocusOnVisible({});   // or later, when nothing covers the screen any more
     const Ref<engine::Selectable> focus = Selection::Current();
     const bool isSeen = focus && Selection::IsInReach(*focus);
     if (!std::exchange(m_isFocusSeen, isSeen) && !isSeen)
-        FocusOnVisible();
+        FocusOnVisible(TargetsBelow(m_lastWindow));
 }
 
 NIMBOInput::Controllers NIMBOInput::FocusCandidates(Controllers preferred) const
 {
+    std::ranges::stable_partition(preferred, [](const auto& controller) { return controller->View().IsSelected(); });
     preferred.insert(preferred.end(), m_story.rbegin(), m_story.rend());
     preferred.insert(preferred.end(), m_selectable.begin(), m_selectable.end());
+    std::ranges::stable_partition(preferred, IsHarmless);
     return preferred;
 }
 
-void NIMBOInput::FocusOnVisible()
+void NIMBOInput::FocusOnVisible(Controllers preferred)
 {
-    const Controllers candidates = FocusCandidates(TargetsBelow(m_lastWindow));
+    const Controllers candidates = FocusCandidates(std::move(preferred));
     const auto seen = std::ranges::find_if(candidates, [this](const Ref<VNController>& controller) {
         return IsSuitable(controller, m_isPriorityMode) && controller->Selectable() &&
             Selection::IsInReach(*controller->Selectable());
     });
     if (seen != candidates.end())
-        (*seen)->JoyFocus();
+        Choose(**seen);
+}
+
+void NIMBOInput::Choose(VNController& controller)
+{
+    controller.JoyFocus();
+    m_mayStay = false;   // its price may come later
 }
 
 void NIMBOInput::ActivateControllerManually(VNController& controller)
@@ -221,12 +260,13 @@ void NIMBOInput::ActivateControllerManually(VNController& controller)
     if (m_current == Ref<VNController>(controller))
         return;
     KELDebug::Log(Source::NIMBOInput, "ActivateControllerManually");
-    controller.JoyFocus();
+    Choose(controller);
 }
 
 void NIMBOInput::OnJoySelect(VNController& controller)
 {
     m_current = controller;
+    m_mayStay = true;
     KELDebug::Log(Source::NIMBOInput, "JOY: {0}", controller.View().FullName());
     m_story.push_back(controller);
 }
@@ -242,6 +282,8 @@ void NIMBOInput::SelectNew()
     SetPriorityMode(priority);
     KELDebug::Log(Source::NIMBOInput, "SelectNew; monopolists presented: {0}", priority);
 
+    if (Has(m_selectable, m_current) && IsSuitable(m_current, priority))
+        return;
     std::erase_if(m_story, [this](const Ref<VNController>& controller) { return !Has(m_selectable, controller); });
     const Controllers candidates = FocusCandidates(m_lastWindowControllers);
     auto found = std::ranges::find_if(
@@ -398,7 +440,7 @@ Routine NIMBOInput::ReturnToWayOut()
 {
     co_await NextFrame();
     const auto wayOut = std::ranges::find(m_selectable, m_wayOut, PathOf);
-    if (wayOut != m_selectable.end())
+    if (wayOut != m_selectable.end() && !m_isPriorityMode)
         ActivateControllerManually(**wayOut);
 }
 

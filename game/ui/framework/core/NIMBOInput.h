@@ -25,6 +25,10 @@ public:
     /// Moves the focus elsewhere if the controller had it.
     static void RemoveController(VNController& controller);
     static void RemoveControllers(const Controllers& controllers);
+    /// Its press does something else than a moment ago. If it has the focus, that goes to a harmless one.
+    static void LeaveController(KELController& controller);
+    /// For a page whose only other control costs something.
+    static void FocusOnWayBack();
 
     engine::Ref<VNController> Current() const { return m_current; }   // the focused controller
 
@@ -40,9 +44,11 @@ private:
     void Remove(VNController& controller, bool clearing, bool selectNew);
     void Clear();
     void ProceedWindow(const engine::Ref<KELController>& window);
-    /// Returns the preferred controllers, then those that had the focus before, latest first, then all others.
+    /// Returns the preferred controllers, the chosen tab or card first, then those that had the focus before, latest
+    /// first, then all others. Harmless ones come before those whose press costs or changes something.
     Controllers FocusCandidates(Controllers preferred) const;
-    void FocusOnVisible();
+    void FocusOnVisible(Controllers preferred);
+    void Choose(VNController& controller);
     void ActivateControllerManually(VNController& controller);
     void SelectNew();
     bool PriorityExists() const;
@@ -68,6 +74,7 @@ private:
     Controllers m_story;   // the focus history, oldest first
     engine::Ref<VNController> m_current;
     std::string m_wayOut;   // the path of the control that had the focus when the hangar was left
+    bool m_mayStay = false;   // on the current one, although its press costs or changes something
     bool m_isPriorityMode = false;   // only monopolists can take the focus
     double m_nextCheck = 0;   // of whether the player sees the focus; in real time
     bool m_isFocusSeen = true;

@@ -88,7 +88,8 @@ void WndMessageBox::Fields(FieldList& fields)
 void WndMessageBox::Init()
 {
     Here().MoveToIndex(-1);
-    Selection::Select({});   // what is typed next is not for a text field behind the box
+    if (const Ref<engine::Selectable> focus = Selection::Current(); focus && !focus->Here().IsBelow(Here()))
+        Selection::Select({});   // what is typed next is not for a text field behind the box
     EnableUpdate(m_type == MessageBoxType::QuitToHangar);
 }
 
@@ -273,8 +274,7 @@ void WndMessageBox::ExplainLostServer()
     line->SetPos({-2500, -80, 0});   // off the screen
 }
 
-/// Enables each button when its Open animation has ended. A gamepad's focus leaves an answer that the player may
-/// regret.
+/// Enables each button when its Open animation has ended.
 void WndMessageBox::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
 {
     if (event != KELAnimationEvent::Open)
@@ -286,11 +286,7 @@ void WndMessageBox::OnViewAnimationCompleted(KELController& controller, KELAnima
             m_btnBack->View().Enable();
     }
     else if (&controller == &*m_buttonCancel)
-    {
         m_buttonCancel->View().Enable();
-        if (NeedsClick(m_type) && NIMBOManager::IsGamepad())
-            m_buttonCancel->JoyFocus();
-    }
 }
 
 // Answers

@@ -7,6 +7,7 @@
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/ui/framework/core/KELManager.h"
+#include "game/ui/framework/core/NIMBOInput.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 
@@ -77,18 +78,20 @@ void DeliberatePress::StepFrame()
     LookForChange();
 }
 
-/// The panel around a button names the goods that it sells.
-DeliberatePress::Offer DeliberatePress::CurrentOffer() const
+DeliberatePress::Offer DeliberatePress::OfferOf(const KELView& view)
 {
-    const KELView& view = *Here().Get<KELView>();
-    return {CaptionsOf(view) + (view.Parent() ? CaptionsOf(*view.Parent()) : ""), PriceTag::On(view)};
+    return {CaptionsOf(view), view.Parent() ? CaptionsOf(*view.Parent()) : "", PriceTag::On(view)};
 }
 
 void DeliberatePress::LookForChange()
 {
     constexpr float farthest = 50;   // pixels of the canvas; less than the height of a button
-    const Offer before = std::exchange(m_offer, CurrentOffer());
-    const bool isSame = m_offer.captions == before.captions && !CostsMore(m_offer.prices, before.prices);
+    const KELView& view = *Here().Get<KELView>();
+    const Offer before = std::exchange(m_offer, OfferOf(view));
+    const bool doesSame = m_offer.captions == before.captions;
+    if (!doesSame && !before.captions.empty())
+        NIMBOInput::LeaveController(view.Controller());
+    const bool isSame = doesSame && m_offer.goods == before.goods && !CostsMore(m_offer.prices, before.prices);
     const Vec2 middle = Rect().Rect().Centre();
     const Vec3 place = Here().ToWorld({middle.x, middle.y, 0});
     const bool isInPlace = Length(Vec2{place.x, place.y} - m_place) < farthest;

@@ -8,10 +8,11 @@ namespace KV
 {
 /// Marks a control whose press pays, gives away, deletes, leaves or answers a box. Such a press counts only when the
 /// player can have seen what it does: the control has offered the same, for no higher price, for 0.4 s of drawn frames.
-/// All other presses always count.
+/// All other presses always count. Nor does a gamepad's focus begin on such a control, or stay on one that has come to
+/// do something else.
 ///
-/// A view gets it with its first PriceTag. Other controls have it in their template, mostly from `styles/onTicket`,
-/// which the buttons of a box extend. One without it takes no money.
+/// A view gets it with its first PriceTag. Other controls have it in their template, mostly from `styles/answer`, which
+/// the buttons of a box extend. One without it takes no money.
 ///
 /// To ask whether a control is one of these: `control.Here().Get<DeliberatePress>()`.
 class DeliberatePress final : public engine::RectPart, public virtual IKELEventHandler
@@ -31,10 +32,11 @@ private:
     struct Offer
     {
         std::string captions;
+        std::string goods;   // which the panel around the control names
         PriceTag::Prices prices;
     };
 
-    Offer CurrentOffer() const;
+    static Offer OfferOf(const KELView& view);
     void LookForChange();
     bool IsVisible() const;
 

@@ -38,7 +38,7 @@ public:
 private:
     void AddTabs();
     void UpdateItems(bool fadeIn = true);
-    size_t FocusedCard() const;
+    std::string FocusedProduct() const;
     void PlaceRow();
     void ScrollTo(const KELController& card);
     void OnCardClicked(int index);

@@ -24,6 +24,7 @@
 #include "game/interfaces/ui/KELViewEvent.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/NIMBOTools.h"
+#include "game/ui/framework/core/NIMBOInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
@@ -216,9 +217,10 @@ void WndTanksTree::PreviewMode(const Ref<ItemTankTree>& item, bool on)
     }
     m_bottomPanel->View().PlayAnimation(on ? KELAnimationEvent::Open : KELAnimationEvent::Close);
     if (on)
+    {
         m_buttonAction->View().Open();
-    if (on && NIMBOManager::IsGamepad())
-        m_buttonAction->JoyFocus();
+        NIMBOInput::FocusOnWayBack();
+    }
     UpdateButton();
 }
 
@@ -322,6 +324,10 @@ void WndTanksTree::OnViewAnimationCompleted(KELController& controller, KELAnimat
     m_wires.OnAnimationCompleted(controller, event);
     if (&controller == &*m_vipInfo && event == KELAnimationEvent::Close)
         m_vipInfo->Here().SetActive(false);
+    const Ref<ItemTankTree> card = Ref(controller).As<ItemTankTree>();
+    const bool hasAppeared = card && event == KELAnimationEvent::Open && View().IsOpened();
+    if (hasAppeared && card->Content() == m_currentUnit && NIMBOManager::IsGamepad())
+        card->JoyFocus();
 }
 
 // Scrolling

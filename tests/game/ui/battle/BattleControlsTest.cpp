@@ -200,6 +200,16 @@ TEST_F(BattleControlsTest, AGamepadAnswersAMessageBoxAndLeavesTheChatToTheMouse)
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox)) << "B means no";
     EXPECT_EQ(UsableSupplies(), 3);
 
+    LoseCar();
+    PressPad(PadButton::B, 1);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox)) << "B is too near to A, which chooses a car";
+    PressPad(PadButton::Start, 1);
+    Picture("pad-leaves");
+    PressPad(PadButton::A, 1);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
+    EXPECT_TRUE(KELGUI::WindowExists(KELWindow::UnitSelection)) << "the frame is on \"Cancel\"";
+    DriveNext(Tinhorn);
+
     PressPad(PadButton::RightStick, 1);
     EXPECT_TRUE(Cursor::IsLocked());
     Pointer::MoveBy({50, 3});
@@ -244,8 +254,9 @@ TEST_F(BattleControlsTest, AWatcherLeavesWithAGamepad)
     PressPad(PadButton::A, 1);
     ASSERT_TRUE(KELGUI::WindowExists(KELWindow::BattleSpectator));
     Picture("pad-watcher");
-    for (PadButton button : {PadButton::X, PadButton::Y, PadButton::LeftShoulder, PadButton::RightShoulder})
-        PressPad(button);
+    for (PadButton button : {PadButton::B, PadButton::X, PadButton::Y, PadButton::LeftShoulder})
+        PressPad(button, 0.5);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Settings));
     for (Key key : {Key::Digit1, Key::Digit3, Key::Digit4, Key::Digit5})
         Press(key);
     PressPad(PadButton::A, 1);

@@ -112,6 +112,13 @@ protected:
         ASSERT_TRUE(RunUntilOpen(KELWindow::MatchMaker, 2));
     }
 
+    void ExpectFocus(KELWindow window, const std::string& path)
+    {
+        Run(1);
+        if (GetParam() == Devices::Gamepad)
+            EXPECT_EQ(&Selection::Current()->Here(), &View(window, path).Here()) << Selection::Current()->Here().Name;
+    }
+
     void LeaveEndAndResult()
     {
         ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle));
@@ -119,10 +126,12 @@ protected:
         Await("the button", [&] { return toHangar.IsEnabled(); });
         Activate(toHangar);
         ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult));
+        ExpectFocus(KELWindow::BattleResult, "Page/Rewards/General/Button");
         Activate(View(KELWindow::BattleResult, "Page/Previous"));
         EXPECT_TRUE(View(KELWindow::BattleResult, "Page/Panels/Personal").Here().IsActive());
         Activate(View(KELWindow::BattleResult, "Page/Rewards/General/Button"));
         EXPECT_TRUE(RunUntilClosed(KELWindow::BattleResult, 2));
+        ExpectFocus(KELWindow::PanelBot, "Battle/Button");
     }
 
 private:
