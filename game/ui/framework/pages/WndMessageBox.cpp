@@ -274,8 +274,7 @@ void WndMessageBox::ExplainLostServer()
     line->SetPos({-2500, -80, 0});   // off the screen
 }
 
-/// Enables each button when its Open animation has ended. A gamepad's focus leaves an answer that the player may
-/// regret.
+/// Enables each button when its Open animation has ended.
 void WndMessageBox::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
 {
     if (event != KELAnimationEvent::Open)
