@@ -1,5 +1,6 @@
 #!/bin/bash
-# A guest keeps his garage when the host's address changes, and when another server has taken its place for a while.
+# A guest keeps his garage when the host's address changes, and when another server or a backup has taken its place for a
+# while.
 # Called by ./check, in the repository's root.
 set -euo pipefail
 
@@ -51,16 +52,33 @@ expect_player()
 }
 
 host_at 127.0.0.1
+stop_host
+cp "$database" "$work/earlier.db"
+
+host_at 127.0.0.1
 expect_player 1 "at the first start" ann
 expect_player 2 "at the first start"
+expect_player 3 "at the first start" 2-bob
 stop_host
 
-# Up to version 1.1.0 folders were named after the server's address, and no login named its server.
-old=$guests/192-168-1-7-5810-bob
-mv "$guests"/*-bob "$old"
-sed -i -E 's/_GUID[0-9]+/_GUID/; s/_Mark/_Unused/' "$old/preferences.json"
+mv "$database" "$work/later.db"
+cp "$work/earlier.db" "$database"
+host_at 127.0.0.1
+expect_player 1 "on a backup from before his first visit"
+stop_host
+mv "$work/later.db" "$database"
+
+# old_folder PLAYER URL NAME: up to version 1.1.0 folders were named after the server's address, and no login named its server
+old_folder()
+{
+    mv "$guests"/*/"$1" "$guests/$3"
+    sed -i -E "s/_GUID[0-9]+/_GUID/; s/_Mark/_Unused/; s|\"URL\": *\"[^\"]*|\"URL\":\"$2|" "$guests/$3/preferences.json"
+}
+old_folder 2-bob http://192.168.1.7:5810 192-168-1-7-5810-2-bob
+old_folder bob https://games.example.org games-example-org-bob
 host_at localhost
 expect_player 2 "after an update and a move"
+expect_player 3 "after an update and a move" 2-bob
 stop_host
 
 rm "$database"

@@ -1,7 +1,7 @@
 // check-invitation FILE: checks that this game can play on the invitation's server and room service. It prints the
-// server's mark and its address, both usable as folder names, or else one sentence about the problem, and fails.
-// check-invitation FILE FOLDER...: prints the first of these players' data folders that holds a login of the server, if
-// any.
+// server's mark, or else one sentence about the problem, and fails.
+// check-invitation FILE GUESTS PLAYER: up to version 1.1, a player's data folder in GUESTS was named after the server's
+// address and him. Of those whose login the server knows, it prints the one with the most experience, if any.
 #include "engine/base/Files.h"
 #include "engine/base/StoredJson.h"
 #include "engine/base/text/Digest.h"
@@ -24,8 +24,8 @@ void WaitUntil(const std::function<bool()>& isOver)
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
 }
 
-/// Asks the server for its version and mark, and whether it knows one of the logins. They are named by their digests,
-/// since they may belong to other servers.
+/// Asks the server for its version and mark, and which of the logins has the most experience there. They are named by
+/// their digests, since they may belong to other servers.
 Json AskServer(const std::string& url, const std::string& key, const std::vector<std::string>& logins = {})
 {
     constexpr int forbidden = 403;
@@ -66,17 +66,6 @@ void CheckRooms(const std::string& address)
             "The server answers, but its rooms at " + address + " don't: ask the host to open that port.");
 }
 
-/// The digests of the logins in a player's data folder.
-std::vector<std::string> LoginsIn(const std::filesystem::path& folder)
-{
-    std::vector<std::string> digests;
-    const Json preferences = StoredJson::Read(folder / "preferences.json").value_or(Json());
-    for (const auto& [key, value] : preferences.Members())
-        if (key.find("_GUID") != std::string::npos)
-            digests.push_back(Sha512(value.Text()));
-    return digests;
-}
-
 std::string AddressAsName(std::string url)
 {
     url.erase(0, url.find("//") + 2);
@@ -93,23 +82,47 @@ void Check(const std::string& url, const std::string& key, const std::string& ro
     const std::string& mark = server["serverMark"].Text();
     if (mark.empty() || mark.find_first_not_of("0123456789") != std::string::npos)   // it becomes a folder's name
         throw std::runtime_error("The server at " + url + " has no valid mark.");
-    std::cout << mark << ' ' << AddressAsName(url) << '\n';
+    std::cout << mark << '\n';
 }
 
-void FindLogin(const std::string& url, const std::string& key, std::span<char*> folders)
+/// The player's old folders, by the digests of their logins. Another player's name may end like his, so it takes the
+/// address to tell where the name begins: the one in the folder's preferences, or the present one.
+std::map<std::string, std::filesystem::path> OldFolders(
+    const std::string& url, const std::string& guests, const std::string& player)
 {
-    const auto found = std::ranges::find_if(
-        folders, [&](const char* folder) { return AskServer(url, key, LoginsIn(folder))["knowsLogin"].Bool(); });
+    std::map<std::string, std::filesystem::path> folders;
+    const std::string ending = "-" + player;
+    for (const auto& folder : std::filesystem::directory_iterator(guests))
+    {
+        const std::string name = folder.path().filename().string();
+        if (!name.ends_with(ending))
+            continue;
+        const Json preferences = StoredJson::Read(folder.path() / "preferences.json").value_or(Json());
+        if (name == AddressAsName(preferences["URL"].Text()) + ending || name == AddressAsName(url) + ending)
+            for (const auto& [key, value] : preferences.Members())
+                if (key.find("_GUID") != std::string::npos)
+                    folders.emplace(Sha512(value.Text()), folder.path());
+    }
+    return folders;
+}
+
+void FindOldFolder(const std::string& url, const std::string& key, const std::string& guests, const std::string& player)
+{
+    const std::map<std::string, std::filesystem::path> folders = OldFolders(url, guests, player);
+    std::vector<std::string> logins;
+    for (const auto& [login, folder] : folders)
+        logins.push_back(login);
+    const auto found = folders.find(AskServer(url, key, logins)["login"].Text());
     if (found != folders.end())
-        std::cout << *found << '\n';
+        std::cout << found->second.string() << '\n';
 }
 }
 
 int main(int argc, char** argv)
 try
 {
-    if (argc < 2)
-        throw std::runtime_error("usage: check-invitation FILE [FOLDER...]");
+    if (argc != 2 && argc != 4)
+        throw std::runtime_error("usage: check-invitation FILE [GUESTS PLAYER]");
     const Json invitation = ReadJsonFile(argv[1]);
     const std::string &url = invitation["server"]["address"].Text(), &key = invitation["signingKey"].Text();
     if (url.empty() || key.empty())
@@ -117,7 +130,7 @@ try
     if (argc == 2)
         Check(url, key, invitation["rooms"]["address"].Text());
     else
-        FindLogin(url, key, std::span(argv + 2, argv + argc));
+        FindOldFolder(url, key, argv[2], argv[3]);
     return 0;
 }
 catch (const std::exception& failure)

@@ -1,6 +1,9 @@
 #include "server/players/Logins.h"
 
+#include <regex>
+
 #include "engine/base/text/Digest.h"
+#include "engine/base/text/Json.h"
 #include "engine/base/text/Secret.h"
 #include "server/Text.h"
 
@@ -21,13 +24,27 @@ std::optional<int> Find(Books& books, const char* kind, const std::string& login
     return rows.Next() ? std::optional(rows.Int(0)) : std::nullopt;
 }
 
-}
-
-std::string Logins::AddDevice(Books& books, int player, DeviceOrigin origin)
+std::string NewDeviceId()
 {
     std::string device = engine::Secret(16);
     for (int place : {8, 13, 18, 23})
         device.insert(place, 1, '-');
+    return device;
+}
+
+/// Whether a server can have issued it.
+bool IsDeviceId(const std::string& text)
+{
+    static const std::regex form("[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}");
+    return std::regex_match(text, form);
+}
+
+}
+
+/// The id is a login credential, so only its digest is stored.
+std::string Logins::LinkDevice(Books& books, const std::string& known, int player, DeviceOrigin origin)
+{
+    const std::string device = IsDeviceId(known) && !FindDevice(books, known) ? known : NewDeviceId();
     books.Store.Run("INSERT INTO logins (kind, login, player, origin) VALUES (?, ?, ?, ?)", Device,
         engine::Sha512(device), player, int(origin));
     return device;
@@ -35,12 +52,17 @@ std::string Logins::AddDevice(Books& books, int player, DeviceOrigin origin)
 
 std::optional<int> Logins::FindDevice(Books& books, const std::string& device)
 {
-    return device.empty() ? std::nullopt : FindDeviceOfDigest(books, engine::Sha512(device));
+    return device.empty() ? std::nullopt : Find(books, Device, engine::Sha512(device));
 }
 
-std::optional<int> Logins::FindDeviceOfDigest(Books& books, const std::string& digest)
+std::string Logins::MostExperienced(Books& books, const std::vector<std::string>& digests)
 {
-    return Find(books, Device, digest);
+    const engine::Json list = engine::Json::List({digests.begin(), digests.end()});
+    Rows rows = books.Store.Query("SELECT login FROM logins JOIN players ON id = player "
+                                  "WHERE kind = ? AND login IN (SELECT value FROM json_each(?)) "
+                                  "ORDER BY experience DESC LIMIT 1",
+        Device, list.Write());
+    return rows.Next() ? rows.Text(0) : "";
 }
 
 void Logins::EndPasswordDevices(Books& books, int player, const std::string& except)

@@ -19,10 +19,12 @@ enum class DeviceOrigin
     Password,   // it logged in by e-mail
 };
 
-/// Creates a device id. It is a login credential, so only its digest is stored.
-std::string AddDevice(Books& books, int player, DeviceOrigin origin);
+/// Lets a device in as this player and returns its id. It keeps one that is unknown here, since another copy of this
+/// database may know it. It gets a new one when it has none, or one that belongs to another player.
+std::string LinkDevice(Books& books, const std::string& device, int player, DeviceOrigin origin);
 std::optional<int> FindDevice(Books& books, const std::string& device);
-std::optional<int> FindDeviceOfDigest(Books& books, const std::string& digest);
+/// Of these digests of device ids, the one whose player has the most experience; empty when none is known.
+std::string MostExperienced(Books& books, const std::vector<std::string>& digests);
 /// Ends the devices that logged in with a password, except this one.
 void EndPasswordDevices(Books& books, int player, const std::string& except);
 

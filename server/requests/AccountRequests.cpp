@@ -59,8 +59,9 @@ void LogIn(Exchange& exchange)
     Json& announced = exchange.Player().Take("SalesAnnounced");
     announced = std::max(announced.Whole(), salesAnnounced);   // the client still shows the sales that it was told of
     exchange.KeepChangesBack();
-    if (Logins::FindDevice(books, exchange.Fields["device"]) != player)
-        exchange.Answer.Set("device", Logins::AddDevice(books, player, Logins::DeviceOrigin::Password));
+    const std::string& device = exchange.Fields["device"];
+    if (Logins::FindDevice(books, device) != player)
+        exchange.Answer.Set("device", Logins::LinkDevice(books, device, player, Logins::DeviceOrigin::Password));
 }
 
 bool IsAddress(const std::string& email)

@@ -28,7 +28,7 @@ void RequireOwnLogin(const Exchange& exchange)
         throw Refusal{.Details = Json::Object({{"serverMark", exchange.Books.Mark}})};
 }
 
-/// Returns the player of a starting client. Issues a device id when the client has no known one.
+/// Returns the player of a starting client: a new one when its device is unknown here.
 int Recognise(Exchange& exchange)
 {
     RequireOwnLogin(exchange);
@@ -38,7 +38,8 @@ int Recognise(Exchange& exchange)
     Require(social || device || exchange.Host.empty() || books.PlayersOfHost.Allows(exchange.Host, books.Now));
     int player = social ? *social : device ? *device : Players::Create(books).Id();
     if (!device)
-        exchange.Answer.Set("device", Logins::AddDevice(books, player, Logins::DeviceOrigin::Start));
+        exchange.Answer.Set(
+            "device", Logins::LinkDevice(books, exchange.Fields["device"], player, Logins::DeviceOrigin::Start));
     Logins::LinkSocial(books, exchange.Fields, player);
     return player;
 }
@@ -109,12 +110,9 @@ void LoadOptions(Exchange& exchange)
 void Introduce(Exchange& exchange)
 {
     Books& books = exchange.Books;
-    const std::vector<std::string> digests = Split(exchange.Fields["logins"], ",");
     exchange.Answer.Set("version", books.Content.Version);
     exchange.Answer.Set("serverMark", books.Mark);
-    exchange.Answer.Set("knowsLogin", std::ranges::any_of(digests, [&](const std::string& digest) {
-        return Logins::FindDeviceOfDigest(books, digest).has_value();
-    }));
+    exchange.Answer.Set("login", Logins::MostExperienced(books, Split(exchange.Fields["logins"], ",")));
 }
 
 /// True for the fields that every request carries, and for secrets.

@@ -1,8 +1,10 @@
 #include "engine/base/Files.h"
+#include "engine/base/text/Digest.h"
+#include "engine/base/text/Text.h"
 #include "game/interfaces/data/link/Error.h"
 #include "tests/server/ServerTest.h"
 
-using engine::Json;
+using namespace engine;
 
 namespace
 {
@@ -63,10 +65,33 @@ TEST_F(ServerEnvelopeTest, ADeviceFindsItsPlayerAgain)
     EXPECT_EQ(laterRun.Enter()["NickName"].Text(), name);
     EXPECT_EQ(laterRun.Device, client.Device);
 
-    TestClient stranger = NewClient();
-    stranger.Device = "00000000-0000-0000-0000-000000000000";
-    EXPECT_NE(stranger.Enter()["NickName"].Text(), name);
-    EXPECT_NE(stranger.Device, "00000000-0000-0000-0000-000000000000");
+    // One that this database doesn't know may come from a newer copy of it, which will know it again.
+    for (const auto& [device, isKept] :
+        {std::pair("0a1b2c3d-0000-4444-8888-0123456789ab", true), std::pair("0a1b2c3d", false)})
+    {
+        TestClient guest = NewClient();
+        guest.Device = device;
+        const std::string guestName = guest.Enter()["NickName"].Text();
+        EXPECT_NE(guestName, name);
+        EXPECT_EQ(guest.Device == device, isKept) << device;
+        EXPECT_EQ(guest.Enter()["NickName"].Text(), guestName);
+    }
+}
+
+TEST_F(ServerEnvelopeTest, OfAGuestsLoginsTheOneWithTheMostExperienceIsNamed)
+{
+    std::vector<std::string> logins{Sha512("of another server")};
+    for (int experience : {10, 500, 20})
+    {
+        EditTable("rules", [&](Json& rules) { rules.At("newPlayer").At("record").Set("Experience", experience); });
+        Start();
+        TestClient client = NewClient();
+        client.Enter();
+        logins.push_back(Sha512(client.Device));
+    }
+    TestClient guest = NewClient();
+    EXPECT_EQ(guest.Ask("/options/version", {{"logins", Join(logins, ",")}})["login"].Text(), logins[2]);
+    EXPECT_EQ(guest.Ask("/options/version", {{"logins", logins[0]}})["login"].Text(), "");
 }
 
 TEST_F(ServerEnvelopeTest, SessionsOutliveTheServerButNotAWeekWithoutUse)
