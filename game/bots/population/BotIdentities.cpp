@@ -78,11 +78,19 @@ bool BotIdentities::MeetNewcomer() const
         m_battleStatistics->BattlesFought() <= GameData::options->respawnBotIfCountBattleMore;
 }
 
-/// Bots have no more lives than the player, whose cars are one each. In his first battles they have one less.
+/// Bots have no more lives than the player, whose cars are one each. In his first battles his enemies have one less.
 int BotIdentities::AllowedRespawns() const
 {
     const int ofPlayer = int(m_mainData->MyUnits().size()) - 1;
     const int most = std::min(GameData::options->numberOfAllowedRespawnsBot, m_mostRespawns);
-    return std::max(std::min(MeetNewcomer() ? ofPlayer - 1 : ofPlayer, most), 0);
+    return std::max(std::min(MeetNewcomer() && !IsNextAnAlly() ? ofPlayer - 1 : ofPlayer, most), 0);
+}
+
+/// A bot will join the smaller team, or the first one of two equals.
+bool BotIdentities::IsNextAnAlly() const
+{
+    IPlayerListInfo& players = m_mainData->PlayerListInfo();
+    const int team = players.Teams().At(1).size() < players.Teams().At(0).size() ? 1 : 0;
+    return GameData::IsTeamMode() && team == players.MyTeam();
 }
 }

@@ -29,6 +29,7 @@ private:
     engine::Ref<BotNames> Names();
     int DrawLevel() const;
     int AllowedRespawns() const;
+    bool IsNextAnAlly() const;
 
     int m_mostRespawns;   // where the server allows more
     int m_lastId = IBotDispatcher::DEFAULT_BOT_ID - 1;

@@ -109,6 +109,19 @@ TEST_F(BotPopulationTest, AMapMayGiveBotsFewerLivesThanTheServerAllows)
     EXPECT_EQ(Player(firstBot).NumberOfAllowedRespawnsBot(), 1);
 }
 
+TEST_F(BotPopulationTest, ANewcomersEnemiesHaveOneLifeLessAndHisMatesDoNot)
+{
+    SetBots(9);
+    EditTable("rules", [](Json& rules) {   // five battles and the lesson
+        rules.At("readyPlayer").At("record").Set("OverallBattleStatistics", Json::Object({{"BattlesCount", 6}}));
+    });
+    EnterBattle();
+    for (const Ref<IUIPlayer>& player : Players())
+        if (player->IsBot())
+            EXPECT_EQ(Player(player->ID()).NumberOfAllowedRespawnsBot(),
+                player->Team() == Service<IMainData>().PlayerListInfo().MyTeam() ? 2 : 1);
+}
+
 TEST_F(BotPopulationTest, AKilledBotReturnsAtAFreePoint)
 {
     SetBots(3);
