@@ -27,7 +27,7 @@ public:
     static void RemoveControllers(const Controllers& controllers);
     /// Its press does something else than a moment ago. If it has the focus, that goes to a harmless one.
     static void LeaveController(KELController& controller);
-    /// For a page whose only other control costs something.
+    /// For a page whose only other control costs something, or whose controls appear later.
     static void FocusOnWayBack();
 
     engine::Ref<VNController> Current() const { return m_current; }   // the focused controller
