@@ -72,7 +72,8 @@ mv "$work/later.db" "$database"
 old_folder()
 {
     mv "$guests"/*/"$1" "$guests/$3"
-    sed -i -E "s/_GUID[0-9]+/_GUID/; s/_Mark/_Unused/; s|\"URL\": *\"[^\"]*|\"URL\":\"$2|" "$guests/$3/preferences.json"
+    sed -i -E "s/_GUID[0-9]+/_GUID/; s/_Mark/_Unused/" "$guests/$3/preferences.json"
+    sed -i "s|http://127[^/]*|$2|" "$guests/$3/dustline.log"
 }
 old_folder 2-bob http://192.168.1.7:5810 192-168-1-7-5810-2-bob
 old_folder bob https://games.example.org games-example-org-bob

@@ -85,8 +85,16 @@ void Check(const std::string& url, const std::string& key, const std::string& ro
     std::cout << mark << '\n';
 }
 
-/// The player's old folders, by the digests of their logins. Another player's name may end like his, so it takes the
-/// address to tell where the name begins: the one in the folder's preferences, or the present one.
+/// The address at which the game has played last, which only its log tells.
+std::string LastAddress(const std::filesystem::path& folder)
+{
+    const std::vector<std::string> parts =
+        Split(ReadFile(folder / "dustline.log").value_or(""), "Assets Bundles URL: ");
+    return parts.size() > 1 ? Split(parts[1], "/assets/").front() : "";
+}
+
+/// The player's old folders, by the digests of their logins. The folder of 2-bob is none of bob's, though its name ends
+/// like one: it takes the address to tell where the player's name begins.
 std::map<std::string, std::filesystem::path> OldFolders(
     const std::string& url, const std::string& guests, const std::string& player)
 {
@@ -95,13 +103,12 @@ std::map<std::string, std::filesystem::path> OldFolders(
     for (const auto& folder : std::filesystem::directory_iterator(guests))
     {
         const std::string name = folder.path().filename().string();
-        if (!name.ends_with(ending))
+        if (name != AddressAsName(url) + ending && name != AddressAsName(LastAddress(folder)) + ending)
             continue;
         const Json preferences = StoredJson::Read(folder.path() / "preferences.json").value_or(Json());
-        if (name == AddressAsName(preferences["URL"].Text()) + ending || name == AddressAsName(url) + ending)
-            for (const auto& [key, value] : preferences.Members())
-                if (key.find("_GUID") != std::string::npos)
-                    folders.emplace(Sha512(value.Text()), folder.path());
+        for (const auto& [key, value] : preferences.Members())
+            if (key.find("_GUID") != std::string::npos)
+                folders.emplace(Sha512(value.Text()), folder.path());
     }
     return folders;
 }
