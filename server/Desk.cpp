@@ -116,6 +116,7 @@ Desk::Desk(const ServerOptions& options)
     const std::string port = ":" + std::to_string(m_listener.Port());
     m_url = "http://" + options.Address + port;
     m_books.Url = options.PublicUrl.empty() ? "http://" + options.PublicName + port : options.PublicUrl;
+    m_books.Url.resize(m_books.Url.find_last_not_of('/') + 1);   // all paths begin with a slash
     m_listener.Start(std::bind_front(&Desk::Receive, this));
 }
 

@@ -94,6 +94,13 @@ TEST_F(ServerEnvelopeTest, OfAGuestsLoginsTheOneWithTheMostExperienceIsNamed)
     EXPECT_EQ(guest.Ask("/options/version", {{"logins", logins[0]}})["login"].Text(), "");
 }
 
+TEST_F(ServerEnvelopeTest, ThePublicAddressMayEndWithASlash)
+{
+    options.PublicUrl = "https://games.example.org/";
+    Start();
+    EXPECT_EQ(gameServer->PublicUrl(), "https://games.example.org");
+}
+
 TEST_F(ServerEnvelopeTest, SessionsOutliveTheServerButNotAWeekWithoutUse)
 {
     TestClient client = NewClient();

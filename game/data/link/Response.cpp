@@ -119,7 +119,7 @@ void Response::TakeRefusal(KV::ILogger& log)
     if (ServerError == Error::INTERNAL_SERVERMAINTENANCE)
         return GameData::CriticalError("UI_MB_MaintenanceMsg");
     if (ServerError == Error::PLAYER_UNKNOWN_TOKEN)
-        GameData::QuitGame();
+        GameData::CriticalError("UI_MB_SignedOut");
     log.Warning(error);
     if (Data().Find("banned"))
         GameData::QuitGame();

@@ -100,6 +100,7 @@ void EMail::RequestAccount(DataKey key, const Params& parameters)
 {
     if (PickByValue<TypeExternalPlatform>(parameters) != TypeExternalPlatform::Mail)
         return;
+    m_hadAddress = m_profile->PlayerEmailConfirmed();
     const FormFields form{{"email", PickByName<Message::PlatformLogin, std::string>(parameters, "address")},
         {"password", PickByName<Message::PlatformLogin, std::string>(parameters, "password")}};
     Event(Message::DataRequest, {DataType::Server, key, form});
@@ -117,7 +118,9 @@ void EMail::OnRegistered(bool success, const Params& answer)
     Log::Info(Format("{0}; {1}", m_profile->PlayerEmail(), m_profile->PlayerEmailConfirmed()));
     Log::Info(
         Format("HS: Message.DataResponse  Mail Register {0} {1}", success ? "TRUE" : "FALSE", AnswerText(answer)));
-    if (success)
+    if (success && m_hadAddress)
+        Notify("UI_Email_Change", "UI_Email_Changed");
+    else if (success)
         Notify("UI_Email_Registration",
             Http::Manager::IsServerOnThisComputer() ? "UI_RegConfirmation_LocalServer" : "UI_RegConfirmationSended");
     Event(success ? Message::SentConfirmationRequestByEmail : Message::RegistrationByEmailRejected);

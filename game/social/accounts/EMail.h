@@ -31,6 +31,7 @@ private:
     void Notify(const std::string& title, const std::string& text);
 
     bool m_dataInited = false;
+    bool m_hadAddress = false;   // when he registered, which also changes address and password
 
     engine::Injected<IProfile> m_profile;
     engine::Injected<IDataHandler> m_dataHandler;

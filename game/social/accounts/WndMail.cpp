@@ -155,12 +155,13 @@ void WndMail::OnChildClick(const KELViewEventArgs& e)
     }
 }
 
-/// Signing in replaces the garage that is open here, and only an address opens that again. Who has yet to drive his
-/// first battle has none.
+/// Signing in to another account replaces the garage that is open here, and only its own address opens that again. Who
+/// has yet to drive his first battle has none.
 void WndMail::Confirm()
 {
-    const bool losesGarage = m_profile->BattleTutorialCompleted() && !m_profile->PlayerEmailConfirmed();
-    if (m_mailTab == Tab::Login && losesGarage && !m_leavesGarage)
+    const bool leavesGarage =
+        m_profile->BattleTutorialCompleted() && Lower(Address()) != Lower(m_profile->PlayerEmail());
+    if (m_mailTab == Tab::Login && leavesGarage && !m_leavesGarage)
         AskToLeaveGarage();
     else
         SendForm();
@@ -176,8 +177,11 @@ void WndMail::AskToLeaveGarage()
 {
     const int cars = m_profile->HangarSlots() - m_profile->EmptySlots();
     Currency& balance = m_profile->Balance();
+    const std::string wayBack = KELGUI::Localize(
+        m_profile->PlayerEmailConfirmed() ? "UI_MB_LeaveGarage_WayBack" : "UI_MB_LeaveGarage_NoWayBack",
+        EscapeMarkup(m_profile->PlayerEmail()));
     const std::string text = Format(KELGUI::Localize("UI_MB_LeaveGarage_Text"), EscapeMarkup(m_profile->PlayerName()),
-        cars, KELTools::CurrencyFormat(balance.Silver()), KELTools::CurrencyFormat(balance.Gold()));
+        cars, KELTools::CurrencyFormat(balance.Silver()), KELTools::CurrencyFormat(balance.Gold()), wayBack);
     KELGUI::Event(KELEvent::MessageBox,
         {MessageBoxType::LeaveGarage, "UI_MB_LeaveGarage_Title", text, "UI_MB_LeaveGarage_Yes", "UI_Cancel"});
 }

@@ -189,7 +189,7 @@ TEST_F(ResponseTest, MaintenanceAndALostSessionEndTheGame)
 
     Ask();
     Answer(R"({"status":0,"error":4001})");
-    EXPECT_TRUE(App::WantsToQuit());
+    EXPECT_EQ(PickByValue<std::string>(ui->Last(Message::MessageBox), 1), "UI_MB_SignedOut");
 }
 
 namespace

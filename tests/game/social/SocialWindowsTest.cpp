@@ -99,6 +99,8 @@ TEST_P(SocialWindowsTest, ADesktopIsOfferedTheEMailAccountOnly)
     Type("another");
     Picture("social-change");
     UseKey(KELWindow::Mail, "UI_OK");
+    Picture("social-changed");
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, KELGUI::Localize("UI_Email_Changed")));
     UseKey(KELWindow::MessageBox, "UI_OK");
     TestClient elsewhere = NewClient();
     elsewhere.Enter();
@@ -119,6 +121,35 @@ TEST_P(SocialWindowsTest, ADesktopIsOfferedTheEMailAccountOnly)
     Escape();
     EXPECT_TRUE(ShowsText(KELWindow::PanelTop, KELGUI::Localize("UI_Page_Settings")));
     EXPECT_TRUE(View(KELWindow::Settings).Here().IsActive());
+}
+
+TEST_P(SocialWindowsTest, WhoHasAnAddressIsToldHowHisGarageOpensAgain)
+{
+    const std::string address = "kestrel.of.the.salt.yard@example.org";
+    Begin();
+    OpenSocialWindow();
+    UseLine("UI_Social_Mail");
+    Register(address);
+
+    UseLine("UI_Social_Mail");
+    UseKey(KELWindow::Mail, "UI_Input");
+    Click(*View(KELWindow::Mail).Here().Find("Form/Mail/Address/Field"));
+    Press(Key::End);
+    FillMailForm(KELWindow::Mail, ".uk");
+    UseKey(KELWindow::Mail, "UI_OK");
+    Picture("leave-linked-garage");
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, KELGUI::Localize("UI_MB_LeaveGarage_WayBack", address)));
+    UseKey(KELWindow::MessageBox, "UI_Cancel");
+
+    TestClient elsewhere = NewClient();
+    elsewhere.Enter();
+    elsewhere.Ask("/data/Login", {{"email", address}, {"password", "tumbleweed"}});
+    elsewhere.Ask("/data/Register", {{"email", address}, {"password", "another"}});
+    Later(60);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 120));
+    Settle();
+    Picture("signed-out");
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, KELGUI::Localize("UI_MB_SignedOut")));
 }
 
 TEST_P(SocialWindowsTest, TheWindowsOfABrowserBuildLeadOnAndBack)
