@@ -20,7 +20,7 @@ ENGINE_ENUM(ClanEvent, Invitation, Acceptance, Exclusion, Dissolution)
 namespace ClanNews
 {
 
-/// Replaces what the player hasn't answered yet of the same clan.
+/// Replaces what the player hasn't answered yet of the same event in the same clan.
 void Tell(Books& books, int player, const Clan& clan, ClanEvent event);
 /// The number of the latest entry; 0 without any.
 int64_t Latest(Books& books, int player);

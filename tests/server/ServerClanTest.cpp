@@ -348,6 +348,17 @@ TEST_F(ServerClanTest, APlayerIsToldWhatBecameOfHisMembershipUntilHeHasAnswered)
     expectNews("UI_Mail_ClanDissolution_Text", 0);
 }
 
+TEST_F(ServerClanTest, AnInvitationLeavesTheUnreadExclusionStanding)
+{
+    const std::string id = std::to_string(NewMember());
+    As(1, DataKey::ClanActionExclude, {{"playerId", "[" + id + "]"}});
+    As(1, DataKey::ClanActionSendInvite, {{"playerId", id}});
+    As(2, DataKey::GetScore);
+    ASSERT_EQ(profile["Notifications"].Count(), 1u);
+    EXPECT_EQ(profile["Notifications"].Items()[0]["text"].Text(), "UI_Mail_ClanExclusion_Text");
+    EXPECT_EQ(profile["ClanNotification"].Count(), 1u);
+}
+
 TEST_F(ServerClanTest, SuppliesAreSoldWhileTheUpkeepIsPaid)
 {
     const TestClient::Fields clanPatchKit{{"unitId", "1"}, {"json", R"([{"consumableId":14,"slotId":2,"count":1}])"}};
