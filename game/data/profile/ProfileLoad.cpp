@@ -1,6 +1,5 @@
 #include "game/data/profile/Profile.h"
 
-#include "engine/widgets/drawing/TextLayout.h"
 #include "game/core/bus/Message.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/data/profile/ProfileFields.h"
@@ -13,8 +12,6 @@
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/progression/Task.h"
 #include "game/interfaces/social/SocialAction.h"
-#include "game/interfaces/ui/KELGUI.h"
-#include "game/interfaces/ui/MessageBoxType.h"
 
 using namespace engine;
 

@@ -92,6 +92,7 @@ TEST_P(RoomNoticesTest, ConnectMayFollowAtOnce)
 TEST_P(RoomNoticesTest, ASilentServiceIsGivenUp)
 {
     Gather({a, b});
+    a->client->CurrentRoom()->SetProperties({{"ct", 1}});   // or else the master would count as idle
     b->link->Cut();
     Run(9.9);
     EXPECT_EQ(a->Log() + b->Log(), "");

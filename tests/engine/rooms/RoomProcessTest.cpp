@@ -205,6 +205,7 @@ TEST_F(RoomProcessTest, APlayerOfAnotherProgramMayStallButNotDie)
     ASSERT_TRUE(WaitFor([&] { return player->made.size() == 1; }));
     EXPECT_EQ(player->made[0]->Position(), (Vec3{1, 2, 3}));
     EXPECT_EQ(player->made[0]->Get<SharedView>()->Values(), ValueList{"mine"});
+    player->client->Spawn("Flag", {}, {}, Owner::Me, {});   // who doesn't play loses his seat
 
     auto hasAnswer = [&](int question) {
         player->client->Send(1, question, Receivers::Others);
@@ -213,7 +214,12 @@ TEST_F(RoomProcessTest, APlayerOfAnotherProgramMayStallButNotDie)
     };
     EXPECT_TRUE(hasAnswer(7));
     peer.Signal(SIGSTOP);
-    EXPECT_FALSE(WaitFor([&] { return player->client->Players().size() < 2; }, 12));
+    EXPECT_FALSE(WaitFor(
+        [&] {
+            player->client->CurrentRoom()->SetProperties({{"ct", 1}});   // or else the master would count as idle
+            return player->client->Players().size() < 2;
+        },
+        12));
     peer.Signal(SIGCONT);
     EXPECT_TRUE(hasAnswer(8));
 

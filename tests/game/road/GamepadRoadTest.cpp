@@ -249,6 +249,9 @@ TEST_F(GamepadRoadTest, APageOpensWithTheFocusInSight)
         ExpectFocusInSight(window);
         ExpectBackCloses(window);
     }
+    Use(View(KELWindow::Hangar, "MapPlace/Map").Here());
+    EXPECT_EQ(Selection::Current()->Here().Name, "Back") << "the panel at the top has opened the last page";
+    PressPad(PadButton::B, 1);
     Use(View(KELWindow::PanelTop, "StatPlace/Stat").Here());
     Use(View(KELWindow::Stat, "Page/Ranks").Here());
     ExpectFocusInSight(KELWindow::Ranks);

@@ -268,7 +268,8 @@ void NIMBOInput::OnJoySelect(VNController& controller)
     m_current = controller;
     m_mayStay = true;
     KELDebug::Log(Source::NIMBOInput, "JOY: {0}", controller.View().FullName());
-    m_story.push_back(controller);
+    std::erase(m_story, m_current);
+    m_story.push_back(m_current);
 }
 
 bool NIMBOInput::IsSuitable(const Ref<VNController>& controller, bool priority)

@@ -27,7 +27,7 @@ public:
     static void RemoveControllers(const Controllers& controllers);
     /// Its press does something else than a moment ago. If it has the focus, that goes to a harmless one.
     static void LeaveController(KELController& controller);
-    /// For a page whose only other control costs something.
+    /// For a page whose only other control costs something, or whose controls appear later.
     static void FocusOnWayBack();
 
     engine::Ref<VNController> Current() const { return m_current; }   // the focused controller
@@ -71,7 +71,7 @@ private:
     Controllers m_selectable;   // controllers that can take the focus
     engine::Ref<KELController> m_lastWindow;   // the one that opened last
     Controllers m_lastWindowControllers;
-    Controllers m_story;   // the focus history, oldest first
+    Controllers m_story;   // what has had the focus, the latest last
     engine::Ref<VNController> m_current;
     std::string m_wayOut;   // the path of the control that had the focus when the hangar was left
     bool m_mayStay = false;   // on the current one, although its press costs or changes something
