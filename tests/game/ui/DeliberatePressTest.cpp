@@ -60,10 +60,13 @@ protected:
 
 TEST_F(DeliberatePressTest, APressCountsOnceThePlayerHasSeenWhatItPaysFor)
 {
-    Run(0.3);
-    EXPECT_EQ(Tap(), "MouseUp ") << "too early";
+    for (int press = 0; press < 3; ++press)
+    {
+        Run(0.3);
+        EXPECT_EQ(Tap(), "MouseUp ") << "too early, or one of many without a pause";
+    }
     EXPECT_TRUE(DeliberatePress::Counts(*shop->Here().Find("Look"))) << "a harmless one always counts";
-    Run(0.1);
+    Run(0.4);
     EXPECT_EQ(Tap(), "MouseDown MouseUp Click ");
 }
 

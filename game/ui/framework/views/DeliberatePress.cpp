@@ -49,9 +49,18 @@ bool DeliberatePress::Counts(const SceneObject& place)
     return press->m_seconds >= timeToSee;
 }
 
+bool DeliberatePress::Take(const KELView& view)
+{
+    const bool counts = Counts(view.Here());
+    if (const Ref<DeliberatePress> press = view.Here().Get<DeliberatePress>();
+        !counts && press && !press->m_offer.prices.empty())
+        press->m_seconds = 0;
+    return counts;
+}
+
 void DeliberatePress::Click(KELView& view)
 {
-    if (Counts(view.Here()))
+    if (Take(view))
         view.Click();
 }
 
@@ -73,7 +82,7 @@ void DeliberatePress::KELEventHandler(KELEvent event, KELParams&)
 void DeliberatePress::StepFrame()
 {
     // What was pressed during a very long frame arrives after it, so such a frame shows little.
-    constexpr float longestFrame = 0.1f;   // s
+    constexpr float longestFrame = 0.2f;   // s
     m_seconds += std::min(Time().RealFrameTime(), longestFrame);
     LookForChange();
 }

@@ -20,6 +20,9 @@ class DeliberatePress final : public engine::RectPart, public virtual IKELEventH
 public:
     /// Whether a press on this place in a view counts now.
     static bool Counts(const engine::SceneObject& place);
+    /// Takes a press on a view and returns whether it counts. On a price, one that comes too early starts the time
+    /// anew: whoever presses on and on has not looked yet.
+    static bool Take(const KELView& view);
     /// Clicks the view for a key or a gamepad, if that counts.
     static void Click(KELView& view);
 

@@ -71,8 +71,7 @@ void KELView::PointerClicked()
 
 bool KELView::MayClick()
 {
-    return DeliberatePress::Counts(Here()) && !BlocksAnimation() && KELGUI::ClickPermission() &&
-        ParentClickPermission();
+    return DeliberatePress::Take(*this) && !BlocksAnimation() && KELGUI::ClickPermission() && ParentClickPermission();
 }
 
 bool KELView::BlocksAnimation() const
