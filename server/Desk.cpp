@@ -210,6 +210,7 @@ void Desk::AdvanceTime()
     m_books.Now = m_time.Now();
     if (const int64_t leap = m_time.LeapToFollow(); leap > 0)
         FollowClock(leap);
+    m_log.Tick(double(m_books.Now));
 }
 
 /// Only sessions in use and their battles are taken along, so that nobody is thrown out. All else keeps the moment at
@@ -369,7 +370,6 @@ std::optional<Refusal> Desk::Work(Call& call, Exchange& exchange, const std::fun
 /// A flood must not fill the disk: whoever has had his lines gets one a second.
 void Desk::LogRequest(const std::string& host, const std::string& line)
 {
-    m_log.Tick(double(m_books.Now));
     if (host.empty() || m_linesOfHost.Allows(host, m_books.Now))
         Log::Info(line);
     else

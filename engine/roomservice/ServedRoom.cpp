@@ -7,7 +7,7 @@ namespace engine
 {
 namespace
 {
-constexpr double longestSilence = 10;   // seconds of a master; whoever only pings runs nothing, and counts as silent
+constexpr double longestIdleness = 10;   // seconds of a master; whoever only pings runs nothing, and counts as silent
 
 std::string Finish(FrameWriter& frame)
 {
@@ -168,7 +168,7 @@ RoomMember* ServedRoom::Member(int actor) const
 bool ServedRoom::IsLongAgo(double time) const
 {
     const RoomMember* heardLast = *std::ranges::max_element(m_members, {}, &RoomMember::lastHeard);
-    return heardLast->lastHeard - time > longestSilence;
+    return heardLast->lastHeard - time > longestIdleness;
 }
 
 void ServedRoom::MakeMaster(RoomMember& member)

@@ -14,7 +14,6 @@ constexpr int64_t PressDelay = 10;
 
 /// The game's own clock counts from 1971. Saves, visits and module upgrades are timed by it, all else by Unix time.
 constexpr int64_t GameTime(int64_t unixTime) { return unixTime - 365 * Day; }
-constexpr int64_t UnixTime(int64_t gameTime) { return gameTime + 365 * Day; }
 
 /// The next midnight, UTC.
 constexpr int64_t EndOfDay(int64_t unixTime) { return (unixTime / Day + 1) * Day; }

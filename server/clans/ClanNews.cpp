@@ -52,7 +52,6 @@ void ClanNews::Tell(Books& books, int player, const Clan& clan, ClanEvent event)
     books.Store.Run("DELETE FROM clan_news WHERE id IN (SELECT id FROM clan_news WHERE player = ? AND event = ? "
                     "ORDER BY id DESC LIMIT -1 OFFSET ?)",
         player, NameOf(ClanEvent::Invitation), mostInvitations);
-    books.Store.Run("UPDATE players SET changed_at = ? WHERE id = ?", books.Now, player);
 }
 
 int64_t ClanNews::Latest(Books& books, int player)

@@ -38,6 +38,7 @@ std::pair<std::string, std::string> AskedLooks(Exchange& exchange)
     int longest = ClanRules(exchange)["maxLengthClanDescription"].Int();
     const std::string& slogan = exchange.Text("slogan");
     const std::string& image = exchange.Text("image");
+    Require(IsInFont(slogan), Error::INTERNAL_UNKNOWN_LETTERS);
     Require(Length(slogan) <= longest && StaysInLine(slogan), Error::CLAN_INVALID_DESCRIPTION);
     std::vector<std::string> emblems = Emblems(exchange.Books);
     Require(std::ranges::find(emblems, image) != emblems.end());

@@ -161,6 +161,7 @@ TEST_F(ServerClanTest, NoPageHasAnEnglishWordForARussian)
 TEST_F(ServerClanTest, OnlyALeaderChangesTheMottoAndTheEmblem)
 {
     Page("/public/clan", "slogan=Ever+onward&image=clan_3");
+    EXPECT_NE(Page("/public/clan", "slogan=狐狸&image=clan_3").find("show some of these letters"), std::string::npos);
     NewMember();
     client = players.back();
     EXPECT_NE(Page("/public/clan", "slogan=Mine&image=clan_1").find("Not possible"), std::string::npos);

@@ -21,7 +21,6 @@ public:
 
     const std::string& Text() const { return m_text; }
 
-    static Prices OwnOf(const KELView& view);
     /// The prices on this view, or else on the nearest one around it that shows any.
     static Prices On(const KELView& view);
     /// Those of the view that the player is pressing. None when a request has another cause, such as a timer.

@@ -100,17 +100,22 @@ void WndMail::CheckInput()
 
 void WndMail::ChangeTab(Tab tab)
 {
+    struct Texts
+    {
+        const char *title, *password, *otherTab;
+    };
+    constexpr Texts login{"UI_Email_Login", "UI_Placeholder_Password", "UI_Account_Not"};
+    constexpr Texts registration{"UI_Email_Registration", "UI_Placeholder_Password_Think", "UI_Account_Yes"};
+    constexpr Texts change{"UI_Email_Change", "UI_Placeholder_Password_New", "UI_Account_Another"};
+
     m_mailTab = tab;
-    const bool isLogin = tab == Tab::Login;
-    const bool changesLogin = !isLogin && m_profile->PlayerEmailConfirmed();
-    View().SetWidget("Title", isLogin ? "UI_Email_Login" : changesLogin ? "UI_Email_Change" : "UI_Email_Registration");
+    const bool isLogin = tab == Tab::Login, changesLogin = !isLogin && m_profile->PlayerEmailConfirmed();
+    const Texts& texts = isLogin ? login : changesLogin ? change : registration;
+    View().SetWidget("Title", texts.title);
     View().EnableWidget("Note", changesLogin);
     m_buttonT->View().SetWidget("Text", isLogin ? "UI_Registration" : "UI_Input");
-    m_buttonT->View().SetWidget("Title", isLogin ? "UI_Account_Not" : "UI_Account_Yes");
-    m_mailInput2->View().SetWidget("Hint",
-        isLogin            ? "UI_Placeholder_Password"
-            : changesLogin ? "UI_Placeholder_Password_New"
-                           : "UI_Placeholder_Password_Think");
+    m_buttonT->View().SetWidget("Title", texts.otherTab);
+    m_mailInput2->View().SetWidget("Hint", texts.password);
     CheckInput();
 }
 

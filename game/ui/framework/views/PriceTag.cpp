@@ -25,18 +25,12 @@ PriceTag::PriceTag(const CurrencyValue& price, const std::string& text)
 {
 }
 
-PriceTag::Prices PriceTag::OwnOf(const KELView& view)
+PriceTag::Prices PriceTag::On(const KELView& view)
 {
     Prices prices;
     for (const Ref<KELWidget>& widget : view.Widgets())
         if (widget->Value().Is<PriceTag>() && widget->Widget().Here().IsActiveInTree())
             prices.push_back(widget->Value().As<PriceTag>()->m_price);
-    return prices;
-}
-
-PriceTag::Prices PriceTag::On(const KELView& view)
-{
-    const Prices prices = OwnOf(view);
     return prices.empty() && view.Parent() ? On(*view.Parent()) : prices;
 }
 
