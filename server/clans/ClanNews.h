@@ -13,7 +13,7 @@ namespace server
 
 class Clan;
 
-ENGINE_ENUM(ClanEvent, Invitation, Acceptance, Exclusion, Dissolution)
+ENGINE_ENUM(ClanEvent, Invitation, Acceptance, Command, Exclusion, Dissolution)
 
 /// What others have made of a player's membership. His profile carries it until he has answered, and each answer of the
 /// server tells the latest entry's number, so that his game fetches it at once.

@@ -102,9 +102,12 @@ void GiveRank(Exchange& exchange, Clan& clan)
     Require(
         commander.Rank == ClanRank::Commander && member && member != &commander, Error::CLAN_MEMBER_PERMISSION_DENIED);
     Require(rank && *rank != ClanRank::None);
-    if (*rank == ClanRank::Commander)
-        commander.Rank = ClanRank::DepCommander;
     member->Rank = *rank;
+    if (*rank == ClanRank::Commander)
+    {
+        commander.Rank = ClanRank::DepCommander;
+        clan.GiveCommand(*member);
+    }
 }
 
 /// Handles a posted form. Returns the message for the player, or null when the form requests no action.
