@@ -85,11 +85,15 @@ std::string AskToHandOver(Exchange& exchange, Clan& clan)
     page.Text(Format(page.Translated("{0} gets the command and the coffers with {1} and {2}, and can exclude you. You "
                                      "become a deputy. Only {0} can give the command back."),
         successor->Name, coffers(KV::CurrencyType::Silver), coffers(KV::CurrencyType::Gold)));
+    page.BeginRow();
+    page.BeginForm(ClanPath, "get");
+    page.EndForm("Cancel");
     page.BeginForm(ClanPath);
     page.Hidden("member", std::to_string(successor->Player));
     page.Hidden("rank", NameOf(ClanRank::Commander));
     page.Hidden("isSure", "1");
     page.EndForm("Hand over");
+    page.EndRow();
     return page.Write();
 }
 
