@@ -79,8 +79,7 @@ void ClansCoffers::ShowUpkeep()
     ClanViews::ShowAmount(block, m_clan->MaintenancePricePerSlot(), "1");
     if (Ref<CurrencyValue> premium = m_clan->MaintenancePricePerSlotGold())
     {
-        block.SetWidget("Value11",
-            "(" + KELGUI::Localize("UI_Clans_CoffersType_Premium") + " " + KELTools::CurrencyFormat(premium->Amount()));
+        block.SetWidget("Value11", "(VIP " + KELTools::CurrencyFormat(premium->Amount()));
         block.SetWidget("Icon11", NIMBOTools::GetPriceIcon(premium->Type()));
     }
     const int left = m_clan->MaintenanceEnds();
