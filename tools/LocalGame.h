@@ -102,7 +102,6 @@ private:
             if (garage.IsOfNewcomer() && vehicles.Count() == 0)
                 vehicle.Set("items", Json::List({Json::Object({{"slot", 2}, {"id", 11}, {"count", 1}})}));
             vehicle.Set("ids", Json::List({(*car)["id"]}));
-            vehicle.Set("battlesCount", garage.battlesFought);
             vehicle.Set("moduleLevels", Json::Object({{"Cannon", gun}, {"Armor", armour}, {"Tracks", tracks}}));
             vehicles.Add(std::move(vehicle));
         }

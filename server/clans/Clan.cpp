@@ -206,9 +206,14 @@ void Clan::Remove(int player)
     if (m_members.empty())
         return End();
     if (wasCommander)
-        std::ranges::min_element(m_members, {}, [](const ClanMember& member) {
-            return std::pair(member.Rank, -member.TotalScore);
-        })->Rank = ClanRank::Commander;
+        GiveCommand(*std::ranges::min_element(
+            m_members, {}, [](const ClanMember& member) { return std::pair(member.Rank, -member.TotalScore); }));
+}
+
+void Clan::GiveCommand(ClanMember& member)
+{
+    member.Rank = ClanRank::Commander;
+    ClanNews::Tell(*m_books, member.Player, *this, ClanEvent::Command);
 }
 
 void Clan::Save()

@@ -72,6 +72,8 @@ public:
     void Add(int player, KV::ClanRank rank);
     /// Removes a member. The best remaining one succeeds a Commander, and a clan without members is deleted.
     void Remove(int player);
+    /// Makes a member the Commander, and tells him.
+    void GiveCommand(ClanMember& member);
     void Save();
 
     bool CanSwitchBonus() const;

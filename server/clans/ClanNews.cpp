@@ -69,10 +69,10 @@ void ClanNews::AddTo(Json& profile, Books& books, int player, std::optional<Clan
             if (inviting)   // a member of a clan can't accept it
                 profile.At("ClanNotification").Add(InvitationTo(*inviting, entry));
         }
-        else if (entry.Event != ClanEvent::Acceptance)
-            profile.At("Notifications").Add(Notification(entry, 0));
         else if (ownClan && ownClan->Id() == entry.ClanId)
             profile.At("Notifications").Add(Notification(entry, ownClan->FeeOf(*ownClan->Find(player))));
+        else if (entry.Event == ClanEvent::Exclusion || entry.Event == ClanEvent::Dissolution)
+            profile.At("Notifications").Add(Notification(entry, 0));
 }
 
 void ClanNews::Answered(Books& books, int player, int number)

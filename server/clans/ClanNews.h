@@ -13,14 +13,14 @@ namespace server
 
 class Clan;
 
-ENGINE_ENUM(ClanEvent, Invitation, Acceptance, Exclusion, Dissolution)
+ENGINE_ENUM(ClanEvent, Invitation, Acceptance, Command, Exclusion, Dissolution)
 
 /// What others have made of a player's membership. His profile carries it until he has answered, and each answer of the
 /// server tells the latest entry's number, so that his game fetches it at once.
 namespace ClanNews
 {
 
-/// Replaces what the player hasn't answered yet of the same clan.
+/// Replaces what the player hasn't answered yet of the same event in the same clan.
 void Tell(Books& books, int player, const Clan& clan, ClanEvent event);
 /// The number of the latest entry; 0 without any.
 int64_t Latest(Books& books, int player);

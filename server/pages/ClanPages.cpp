@@ -85,11 +85,15 @@ std::string AskToHandOver(Exchange& exchange, Clan& clan)
     page.Text(Format(page.Translated("{0} gets the command and the coffers with {1} and {2}, and can exclude you. You "
                                      "become a deputy. Only {0} can give the command back."),
         successor->Name, coffers(KV::CurrencyType::Silver), coffers(KV::CurrencyType::Gold)));
+    page.BeginRow();
+    page.BeginForm(ClanPath, "get");
+    page.EndForm("Cancel");
     page.BeginForm(ClanPath);
     page.Hidden("member", std::to_string(successor->Player));
     page.Hidden("rank", NameOf(ClanRank::Commander));
     page.Hidden("isSure", "1");
     page.EndForm("Hand over");
+    page.EndRow();
     return page.Write();
 }
 
@@ -102,9 +106,12 @@ void GiveRank(Exchange& exchange, Clan& clan)
     Require(
         commander.Rank == ClanRank::Commander && member && member != &commander, Error::CLAN_MEMBER_PERMISSION_DENIED);
     Require(rank && *rank != ClanRank::None);
-    if (*rank == ClanRank::Commander)
-        commander.Rank = ClanRank::DepCommander;
     member->Rank = *rank;
+    if (*rank == ClanRank::Commander)
+    {
+        commander.Rank = ClanRank::DepCommander;
+        clan.GiveCommand(*member);
+    }
 }
 
 /// Handles a posted form. Returns the message for the player, or null when the form requests no action.

@@ -17,7 +17,6 @@ Json FirstVehicle(const Books& books, int id, const Json& rule)
 {
     KV::Status status = Parse<KV::Status>(rule["status"].Text()).value();
     Json record = Vehicle::NewRecord(id, status);
-    record.Set("battlesCount", rule["battlesCount"].Int());
     for (const auto& [module, level] : rule["moduleLevels"].Members())
         record.At("moduleLevels").Set(module, level);
     Vehicle vehicle(record);

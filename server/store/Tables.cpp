@@ -277,7 +277,7 @@ constexpr const char* Versions[]{
         clan_name TEXT NOT NULL,
         event TEXT NOT NULL,                           -- a ClanEvent
         is_postponed INTEGER NOT NULL DEFAULT 0,       -- an invitation
-        UNIQUE (player, clan));
+        UNIQUE (player, clan, event));
     INSERT INTO sqlite_sequence VALUES ('clan_news', 1000000);   -- lower ids are those of notifications in rules.json
 
     -- Invitations were kept in the records.

@@ -348,6 +348,33 @@ TEST_F(ServerClanTest, APlayerIsToldWhatBecameOfHisMembershipUntilHeHasAnswered)
     expectNews("UI_Mail_ClanDissolution_Text", 0);
 }
 
+TEST_F(ServerClanTest, AnInvitationLeavesTheUnreadExclusionStanding)
+{
+    const std::string id = std::to_string(NewMember());
+    As(1, DataKey::ClanActionExclude, {{"playerId", "[" + id + "]"}});
+    As(1, DataKey::ClanActionSendInvite, {{"playerId", id}});
+    As(2, DataKey::GetScore);
+    ASSERT_EQ(profile["Notifications"].Count(), 1u);
+    EXPECT_EQ(profile["Notifications"].Items()[0]["text"].Text(), "UI_Mail_ClanExclusion_Text");
+    EXPECT_EQ(profile["ClanNotification"].Count(), 1u);
+}
+
+TEST_F(ServerClanTest, ANewCommanderIsToldHoweverHeBecameIt)
+{
+    NewMember();
+    const auto expectCommand = [&](int player) {
+        As(player, DataKey::GetScore);
+        EXPECT_EQ(Member(player)["rank"].Int(), 1);
+        ASSERT_GT(profile["Notifications"].Count(), 0u) << "player " << player;
+        EXPECT_EQ(profile["Notifications"].Items().back()["text"].Text(), "UI_Mail_ClanCommand_Text");
+    };
+    GiveRank(2, "Commander&isSure=1");
+    expectCommand(2);
+    As(2, DataKey::ClanActionLeave);
+    EXPECT_EQ(profile["Notifications"].Count(), 0u);
+    expectCommand(1);
+}
+
 TEST_F(ServerClanTest, SuppliesAreSoldWhileTheUpkeepIsPaid)
 {
     const TestClient::Fields clanPatchKit{{"unitId", "1"}, {"json", R"([{"consumableId":14,"slotId":2,"count":1}])"}};

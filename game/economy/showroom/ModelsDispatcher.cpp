@@ -218,6 +218,8 @@ void ModelsDispatcher::OnStoreCallBack(const Params& parameters)
         if (Ref<IModel> model = m_loadedModels.Get(id))
             model->Reset();
     }
+    else if (item == StoreItemType::Vehicle && action == StoreActionType::SuccessBuy)
+        BodyRefresh(PickByValue<int>(parameters));   // it wears what the last one of its kind has left
     if (item != StoreItemType::Consumable)
         return;
     const int unitID = Holds<int>(parameters) ? PickByValue<int>(parameters) : none;   // its model may still be loading

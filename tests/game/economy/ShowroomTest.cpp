@@ -221,6 +221,9 @@ TEST_F(ShowroomTest, FollowsTheStore)
     EXPECT_EQ(Seen(), "Car01 #000033 Stock Horns");
     store->Event(Message::StoreCallBack, {StoreActionType::SuccessSell, StoreItemType::Vehicle, 1});
     EXPECT_EQ(Seen(), "Car01 #AA5522 Stock");
+    Wear(1, 0, mainData->camouflages[20].As<IConsumable>());
+    store->Event(Message::StoreCallBack, {StoreActionType::SuccessBuy, StoreItemType::Vehicle, 1});
+    EXPECT_EQ(Seen(), "Car01 #FFCC00 Stock");
 }
 
 TEST_F(ShowroomTest, APaintThatEndsOnAnotherCarStays)

@@ -176,6 +176,7 @@ TEST_F(StoreRoadTest, ASoldCarPaysWhatItsBoxSaysAndKeepsItsLook)
     EXPECT_EQ(CountOf(2, patchKit), 0);
     Act();
     EXPECT_EQ(Car(2).Status(), Status::Bought);
+    Picture("tree-bought-again");
     for (int item : look)
         EXPECT_TRUE(Car(2).InstalledConsumables().GetByID(item)) << item;
 

@@ -193,6 +193,7 @@ void ClansCommon::RebuildExcludeMemberPanel()
         m_excludeMembersItems.push_back(m_excludeContent->AddChild(KELItem::ClanMemberExclude));
         m_excludeMembersItems.back()->Setup({members[i], int(i)});
     }
+    m_exclude->View().EnableWidget("Price", !m_excludeMembersItems.empty());
 }
 
 void ClansCommon::OnChildSelect(const KELViewEventArgs& e, bool selected)

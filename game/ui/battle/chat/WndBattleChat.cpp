@@ -76,6 +76,8 @@ void WndBattleChat::ShowHideButtons()
 /// What was typed and not sent is given up.
 void WndBattleChat::CloseButtons()
 {
+    if (m_textMess->HasFocus())
+        Selection::Select(nullptr);   // or the field would add what was typed in this frame
     m_textMess->SetContent("");
     m_inputCount->View().Disable();
     m_buttonsParent->View().Close();

@@ -106,9 +106,10 @@ bool LayoutQueue::WindowClosed(KELWindow window)
 bool LayoutQueue::HangarAppeared()
 {
     m_hasHangarAppeared = true;
+    m_page = VNPage::None;
     if (KELGUI::WindowExists(m_window))
         return false;   // the hangar was laid out twice, and the first time has opened it
-    ForgetCurrent();
+    m_window = KELWindow::None;
     return true;
 }
 }

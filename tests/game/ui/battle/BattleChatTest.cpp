@@ -81,7 +81,8 @@ TEST_F(BattleChatTest, AGamepadChoosesAPhraseWhileACarMustBeChosen)
 TEST_F(BattleChatTest, WhatIsGivenUpWithEscIsNotSentLater)
 {
     Enter();
-    Begin("half a thought");
+    Begin("half a th");
+    Keyboard::Type("ought");   // in the frame of Esc
     Press(Key::Esc);
     Run(1);
     Begin("");
