@@ -691,6 +691,8 @@ TEST_F(GamepadRoadTest, TheFocusStaysOnTheClanThatIsChosenInTheStandings)
 
 TEST_F(GamepadRoadTest, WhoeverPressesAOnAndOnPaysForNothingElse)
 {
+    EditTable("rules",
+        [](Json& rules) { rules.At("readyPlayer").At("vehicles").Items().front().Set("items", Json::List({})); });
     StartServer();
     const auto press = [this] {
         for (int presses = 0; presses < 5; ++presses)
@@ -738,6 +740,14 @@ TEST_F(GamepadRoadTest, WhoeverPressesAOnAndOnPaysForNothingElse)
     Picture("pad-on-and-on-upgrading");
     EXPECT_LT(Balance().Silver(), silver) << "an upgrade";
     EXPECT_EQ(Balance().Gold(), gold) << "its speed-up";
+
+    constexpr int patchKit = 50;
+    Use(KELWindow::Shop, "Consumables");
+    MoveFocusTo(View(KELWindow::Shop, "Info/Buy").Here());
+    const int64_t beforeKit = Balance().Silver();
+    press();
+    Picture("pad-on-and-on-supplies");
+    EXPECT_EQ(Balance().Silver(), beforeKit - patchKit) << "the next supply, which takes its place on the page";
 }
 
 TEST_F(GamepadRoadTest, TheBankSellsTheSameTwice)

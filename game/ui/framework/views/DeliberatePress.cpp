@@ -97,10 +97,10 @@ void DeliberatePress::LookForChange()
     constexpr float farthest = 50;   // pixels of the canvas; less than the height of a button
     const KELView& view = *Here().Get<KELView>();
     const Offer before = std::exchange(m_offer, OfferOf(view));
-    const bool doesSame = m_offer.captions == before.captions;
+    const bool doesSame = m_offer.captions == before.captions && m_offer.goods == before.goods;
     if (!doesSame && !before.captions.empty())
         NIMBOInput::LeaveController(view.Controller());
-    const bool isSame = doesSame && m_offer.goods == before.goods && !CostsMore(m_offer.prices, before.prices);
+    const bool isSame = doesSame && !CostsMore(m_offer.prices, before.prices);
     const Vec2 middle = Rect().Rect().Centre();
     const Vec3 place = Here().ToWorld({middle.x, middle.y, 0});
     const bool isInPlace = Length(Vec2{place.x, place.y} - m_place) < farthest;
