@@ -13,9 +13,9 @@ using SteadyClock = LoadedServer::Clock;
 namespace
 {
 
-const std::string Hello = "\x01\x02\0\0\0\x01"s + "1\0\0"s;
+const std::string Hello = "\x01"s + char(roomProtocol) + "\0\0\0\x01"s + "1\0\0"s;
 const std::string NamelessPlayer = "\0\0\x09\0\0"s;
-const std::string CreateRoom = "\x03\x0A\x03\x09\0\0\x08\0\0\x08\0\0"s + NamelessPlayer;   // of ten, open and visible
+const std::string CreateRoom = "\x03\x0A\x03\x09\0\0\x08\0\0"s + NamelessPlayer;   // of ten, open and visible
 
 double Seconds() { return std::chrono::duration<double>(SteadyClock::now().time_since_epoch()).count(); }
 
