@@ -750,6 +750,25 @@ TEST_F(GamepadRoadTest, WhoeverPressesAOnAndOnPaysForNothingElse)
     EXPECT_EQ(Balance().Silver(), beforeKit - patchKit) << "the next supply, which takes its place on the page";
 }
 
+TEST_F(GamepadRoadTest, ADoublePressAnswersOnlyOneRequestToJoin)
+{
+    constexpr KELWindow chat = KELWindow::Chat;
+    OpenOwnClan();
+    for (const char* name : {"Adaline", "Bobcat"})
+    {
+        others.push_back(OtherPlayer(name));
+        Request(others.back(), DataKey::ClanActionAddRequest, {{"clanId", "1"}});
+    }
+    Begin();
+    Use(View(KELWindow::PanelTop, "Balances/ChatPlace/Chat").Here());
+    Use(View(chat, "Page/Tabs/Clan").Here());
+    MoveFocusTo(View(chat, "Page/Rooms/Offer/Refuse").Here());
+    Run(0.5);
+    PressPad(PadButton::A, 0.1);
+    PressPad(PadButton::A, 1);
+    EXPECT_TRUE(View(chat, "Page/Rooms/Offer").Here().IsActive()) << "the other player still waits for his answer";
+}
+
 TEST_F(GamepadRoadTest, TheBankSellsTheSameTwice)
 {
     constexpr KELWindow bank = KELWindow::Donation;
