@@ -92,8 +92,8 @@ std::vector<Ref<Selectable>> FocusWays(
             continue;
         const bool isInList = group.Parent() && group.Parent()->GetAbove<ScrollView>();
         const Gap& gap = isInList ? betweenGroups : betweenControls;
-        ways.emplace(std::pair(direction.x != 0 && gap.aside > 0,
-                         gap.Length() + withinEntryCost * betweenControls.Length()),
+        ways.emplace(
+            std::pair(direction.x != 0 && gap.aside > 0, gap.Length() + withinEntryCost * betweenControls.Length()),
             control);
     }
     std::vector<Ref<Selectable>> found;
