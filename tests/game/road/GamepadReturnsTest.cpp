@@ -96,14 +96,14 @@ protected:
             Use(step.control);
     }
 
-    /// Returns the control at which the player has left the present screen, or else the one that is framed.
+    /// Returns the control at which the player has left the present screen. Empty when that is new to him.
     static std::string WhereHeLeft(const Way& way)
     {
         const Screen now = Shown();
         for (auto step = way.rbegin(); step != way.rend(); ++step)
             if (step->windows == now.windows && now.controls.contains(step->control))
                 return step->control;
-        return PathOf(Selection::Current());
+        return "";
     }
 
     void UseAll(const Way& way)
@@ -126,27 +126,34 @@ protected:
         return control.starts_with("PanelBot/Battle") || control.starts_with("Settings/Content0/Quit");
     }
 
-    void TryToReturn(const Way& way, const Screen& screen)
+    void TryToReturn(const Way& way, const Screen& before)
     {
         std::string steps;
         for (const Step& step : way)
             steps += " > " + step.control;
         std::set<std::string> framed = Use(way.back().control);
-        if (framed.empty() || Shown() == screen)
+        const Screen opened = Shown();
+        if (framed.empty() || opened == before)
             return;
         ++m_opened;
+        const std::string first = PathOf(Selection::Current());
+        const bool isIntended = first == WhereHeLeft(way) || first == "PanelTop/Back4";
+        if (opened.windows != before.windows && !isIntended)
+            for (KELWindow window : before.windows)
+                EXPECT_FALSE(first.starts_with(NameOf(window) + "/")) << steps << " begins on " << first;
+        framed.erase(first);
         for (const Step& step : way)
             framed.erase(step.control);
-        framed.erase(PathOf(Selection::Current()));
         EXPECT_EQ(framed, std::set<std::string>()) << "on the way in" << steps;
 
-        const std::string last = PathOf(Selection::Current());
         const bool isQuestion =
             KELGUI::WindowExists(KELWindow::MessageBox) || KELGUI::WindowExists(KELWindow::GlobalMessageBox);
         framed = Press(PadButton::B);
-        EXPECT_EQ(PathOf(Selection::Current()), WhereHeLeft(way)) << steps;
+        const std::string last = PathOf(Selection::Current());
+        if (const std::string left = WhereHeLeft(way); !left.empty())
+            EXPECT_EQ(last, left) << steps;
+        framed.erase(first);
         framed.erase(last);
-        framed.erase(PathOf(Selection::Current()));
         EXPECT_EQ(framed, std::set<std::string>()) << "on the way back" << steps;
         if (!isQuestion)
             m_ways.push_back(way);

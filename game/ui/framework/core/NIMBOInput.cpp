@@ -35,13 +35,13 @@ bool Has(const NIMBOInput::Controllers& controllers, const Ref<VNController>& co
     return std::ranges::find(controllers, controller) != controllers.end();
 }
 
-/// The locker only interrupts what the player sees.
-bool IsPartOfScreen(KELWindow window) { return window != KELWindow::Locker; }
+/// The others have no controls: the locker interrupts a screen, and the background is the sheet behind a page.
+bool CanTakeFocus(KELWindow window) { return window != KELWindow::Locker && window != KELWindow::Background; }
 
 std::vector<KELWindow> OpenWindows()
 {
     std::vector<KELWindow> open = Members<KELWindow>();
-    std::erase_if(open, [](KELWindow window) { return !IsPartOfScreen(window) || !KELGUI::WindowExists(window); });
+    std::erase_if(open, [](KELWindow window) { return !CanTakeFocus(window) || !KELGUI::WindowExists(window); });
     return open;
 }
 
@@ -495,14 +495,16 @@ void NIMBOInput::CheckForHotkey(ButtonKey key)
 
 void NIMBOInput::KELEventHandler(KELEvent event, KELParams& param)
 {
-    if (event == KELEvent::WindowClosed || event == KELEvent::WindowOpened)
-        m_isScreenNew |= IsPartOfScreen(param.Get<KELWindow>());
-    if (event == KELEvent::WindowClosed)
-        RemoveControllers(TargetsBelow(param.Get<KELController>()));
-    else if (event == KELEvent::WindowOpened)
+    if (event == KELEvent::InputTypeChanged)
+        return InputTypeChanged(param);
+    const bool isWindow = event == KELEvent::WindowClosed || event == KELEvent::WindowOpened;
+    if (!isWindow || !CanTakeFocus(param.Get<KELWindow>()))
+        return;
+    m_isScreenNew = true;
+    if (event == KELEvent::WindowOpened)
         ProceedWindow(param.Get<KELController>());
-    else if (event == KELEvent::InputTypeChanged)
-        InputTypeChanged(param);
+    else
+        RemoveControllers(TargetsBelow(param.Get<KELController>()));
 }
 
 void NIMBOInput::InputTypeChanged(KELParams& param)
