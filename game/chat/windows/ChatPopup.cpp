@@ -23,7 +23,6 @@
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/ui/NIMBOTools.h"
-#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -79,21 +78,6 @@ void ChatPopup::Hide()
     m_panel->SetScrollable(true);
     if (m_row)   // the panel may have been rebuilt meanwhile
         m_row->View().PlayAnimation(KELAnimationEvent::Deselect);
-}
-
-void ChatPopup::StepDeactivate()
-{
-    VNController::StepDeactivate();
-    CallAfter(0, [this] { FocusRow(); });
-}
-
-/// A gamepad's frame returns from the pop-up to its row, unless another window has taken it.
-void ChatPopup::FocusRow()
-{
-    Ref<engine::Selectable> focus = Selection::Current();
-    if (NIMBOManager::IsGamepad() && focus && focus->Here().IsBelow(Parent()->Here()) && m_row &&
-        m_row->Here().IsActiveInTree())
-        m_row->JoyFocus();
 }
 
 /// Beside the row, as far as there is room below the page's head, whose shade would dim the upper buttons.

@@ -30,7 +30,6 @@ public:
     void OnStart() override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
     void OnChildClick(const KELViewEventArgs& e) override;
-    void StepDeactivate() override;
 
 private:
     using Button = ChatPopupButton;
@@ -39,7 +38,6 @@ private:
     void MakeButtons(const std::vector<Button>& offered);
     void ShowButton(Button button, KELView& view) const;
     void MoveBesideRow();
-    void FocusRow();
 
     void OnButton(Button button);
     void Reply(const std::string& name);

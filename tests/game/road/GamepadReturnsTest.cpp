@@ -13,7 +13,7 @@ using namespace engine;
 using namespace KV;
 
 /// Goes everywhere in the garage with a gamepad: presses A on whatever the frame can be on, and then B.
-class GamepadReturnsTest : public WithGamepad<SampleWorldTest>
+class GamepadReturnsTest : public WithGamepad<SampleWorldTest>, public testing::WithParamInterface<bool>
 {
 protected:
     struct Screen
@@ -164,11 +164,22 @@ protected:
     int m_opened = 0;
 };
 
-TEST_F(GamepadReturnsTest, WhateverOpensAPageOrAWindowIsFramedAgainAfterIt)
+INSTANTIATE_TEST_SUITE_P(
+    , GamepadReturnsTest, testing::Bool(), [](const auto& test) { return test.param ? "AmongOthers" : "Alone"; });
+
+TEST_P(GamepadReturnsTest, WhateverOpensAPageOrAWindowIsFramedAgainAfterIt)
 {
+    const bool isAmongOthers = GetParam();   // and in a clan
     StartServer();
+    if (isAmongOthers)
+        FillWorld();
     StartGame();
     EnterHangar();
+    if (isAmongOthers)
+    {
+        Me().SendForm("/public/clan", "name=Rust&slogan=&image=clan_1");
+        Restart();
+    }
     PressPad(PadButton::Up);
     for (; !m_ways.empty(); m_ways.pop_front())
         UseAll(m_ways.front());

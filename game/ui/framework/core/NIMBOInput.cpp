@@ -1,6 +1,7 @@
 #include "game/ui/framework/core/NIMBOInput.h"
 
 #include "engine/base/objects/Creatable.h"
+#include "engine/input/Keyboard.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/controls/DropDown.h"
 #include "game/core/bus/Message.h"
@@ -165,7 +166,8 @@ void NIMBOInput::Add(VNController& controller)
         int(m_selectable.size()), controller.Monopolist());
     if (controller.Monopolist() && controller.Here().IsActiveInTree())
     {
-        ActivateControllerManually(controller);
+        if (!m_isScreenNew)
+            ActivateControllerManually(controller);
         SetPriorityMode(true);
     }
     else if (m_isPriorityMode && controller.Selectable())
@@ -246,7 +248,7 @@ void NIMBOInput::StepFrame()
         return;
     if (m_current && std::exchange(m_remembered, m_current) != m_current)
         m_story.Remember(*m_current);
-    if (NIMBOManager::IsBattle() || Time().RealTime() < m_nextCheck)
+    if (NIMBOManager::IsBattle() || Keyboard::WantsText() || Time().RealTime() < m_nextCheck)
         return;
     m_nextCheck = Time().RealTime() + interval;
     if (!m_mayStay && m_current && !IsHarmless(m_current))
@@ -351,7 +353,8 @@ void NIMBOInput::SelectNew()
     SetPriorityMode(priority);
     KELDebug::Log(Source::NIMBOInput, "SelectNew; monopolists presented: {0}", priority);
 
-    if (m_isScreenNew || (Has(m_selectable, m_current) && IsSuitable(m_current, priority)))
+    const bool mayStay = Has(m_selectable, m_current) && IsSuitable(m_current, priority);
+    if (m_isScreenNew || mayStay || Keyboard::WantsText())
         return;
     const Controllers candidates = FocusCandidates();
     auto found = std::ranges::find_if(
