@@ -41,7 +41,13 @@ public:
 
     const std::string& Url() const { return m_url; }
     int RoomsPort() const { return m_roomsPort; }
-    pid_t Id() const { return m_process; }
+
+    /// Returns once it works on nothing any more.
+    void Halt() const
+    {
+        kill(m_process, SIGSTOP);
+        waitpid(m_process, nullptr, WUNTRACED);
+    }
 
     void Kill()
     {

@@ -287,6 +287,32 @@ TEST_F(GamepadRoadTest, LeftAndRightWalkARowFromEndToEnd)
     }
 }
 
+/// Past the tabs above both, and past controls that are nearer but stand in another panel or line.
+TEST_F(GamepadRoadTest, TheCrossLeadsFromPanelToPanelAndFromLineToLine)
+{
+    constexpr KELWindow clans = KELWindow::Clans, settings = KELWindow::Settings;
+    OpenOwnClan();
+    const auto expectWay = [this](KELWindow window, const char* from, PadButton button, const char* to) {
+        Selection::Select(View(window).Here().Find(from)->GetAbove<Selectable>());
+        PressPad(button);
+        const SceneObject& focus = Selection::Current()->Here();
+        EXPECT_EQ(&focus, &*View(window).Here().Find(to)) << from << " leads to " << focus.Name;
+    };
+    Use(clans, "Members");
+    expectWay(clans, "Page/Members/Table/List/View/Rows/ClanMemberRating", PadButton::Left, "Page/Members/Card/Manage");
+    Use(clans, "Coffers");
+    expectWay(clans, "Page/Coffers/Table/Pager/Previous", PadButton::Left, "Page/Coffers/Coffers/Contribute");
+    PressPad(PadButton::Up);
+    EXPECT_EQ(Selection::Current()->Here().Name, "TabClans");
+
+    NIMBOManager::Layout(VNPage::Settings);
+    Run(1.5);
+    Use(settings, "Graphics");
+    Use(settings, "Low");
+    PressPad(PadButton::Down);
+    EXPECT_EQ(Selection::Current()->Here().Name, "Toggle") << "to the right of it, but on the next line";
+}
+
 TEST_F(GamepadRoadTest, TheCrossLeadsToEveryControlOfAPage)
 {
     OpenOwnClan();

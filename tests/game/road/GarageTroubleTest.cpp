@@ -201,7 +201,7 @@ TEST_F(KilledServerTest, ARequestThatWasNotWorkedOnCostsNothingAndCanBeRepeated)
     OpenTree();
     Preview("Twinfork");
     AllowErrors();
-    kill(process->Id(), SIGSTOP);
+    process->Halt();
     HoldServer(true);   // frames don't wait for the answer
     Use(KELWindow::TavroTree, "Bottom/Action");
     ASSERT_TRUE(IsOpen(KELWindow::Locker));

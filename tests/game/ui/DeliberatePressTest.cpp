@@ -86,6 +86,8 @@ TEST_F(DeliberatePressTest, ANewOfferHasToBeSeenAnew)
         {"a higher price", [&] { SetPrice(91); }, true},
         {"another currency", [&] { SetPrice(5, CurrencyType::Gold); }, true},
         {"other goods", [&] { shop->SetWidget("Goods", "Mudguards"); }, true},
+        {"another player's name", [&] { shop->SetWidget("Goods", "Rustbucket17"); }, true},
+        {"a name with another digit", [&] { shop->SetWidget("Goods", "Rustbucket18"); }, true},
         {"a list that scrolls",
             [&] {
                 buy->Here().SetLocalPosition({0, 200, 0});

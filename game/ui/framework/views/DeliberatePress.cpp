@@ -19,14 +19,20 @@ ENGINE_CLASS(DeliberatePress)
 
 namespace
 {
-/// Without digits, which may be a running time. Prices are compared by themselves.
+/// Without numbers, which may be a running time. Digits within a word stay, since players' names have them. Prices are
+/// compared by themselves.
 std::string CaptionsOf(const KELView& view)
 {
+    constexpr unsigned char firstBeyondAscii = 0x80;   // such as in Russian letters
     std::string captions;
     for (const Ref<KELWidget>& widget : view.Widgets())
         if (widget->IsText() && !widget->Value().Is<PriceTag>() && widget->Widget().Here().IsActiveInTree())
             captions += widget->Content() + "\n";
-    std::erase_if(captions, [](unsigned char letter) { return std::isdigit(letter); });
+    bool isInWord = false;
+    std::erase_if(captions, [&isInWord](unsigned char letter) {
+        isInWord = std::isdigit(letter) ? isInWord : std::isalpha(letter) || letter >= firstBeyondAscii;
+        return std::isdigit(letter) && !isInWord;
+    });
     return captions;
 }
 
