@@ -403,13 +403,26 @@ TEST_F(GamepadRoadTest, TheScrollBarOfTheChatLeadsToOldLines)
     EXPECT_FLOAT_EQ(list.Position().y, 0);
 }
 
-/// Beside the field for the own line, which has the focus at first.
+/// Beside the field for the own line.
 TEST_F(GamepadRoadTest, TheRoomsOfAnEmptyChatAreReached)
 {
     StartServer();
     Begin();
     Use(View(KELWindow::PanelTop, "Balances/ChatPlace/Chat").Here());
+    MoveFocusTo(*View(KELWindow::Chat).Here().Find("Page/Input/Field"));
     MoveFocusTo(View(KELWindow::Chat, "Page/Tabs/Clan").Here());
+}
+
+TEST_F(GamepadRoadTest, ABoxWithoutACancelButtonBeginsOnItsWayBack)
+{
+    StartServer();
+    Begin();
+    Use(KELWindow::Hangar, "Clans");
+    ASSERT_TRUE(ShowsText(KELWindow::MessageBox, "Join"));
+    Picture("pad-no-clan");
+    EXPECT_EQ(Selection::Current()->Here().Name, "Back");
+    PressPad(PadButton::A, 1);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
 }
 
 TEST_F(GamepadRoadTest, ATaskIsReplaced)
@@ -752,7 +765,10 @@ TEST_F(GamepadRoadTest, WhoeverPressesAOnAndOnPaysForNothingElse)
     Use(View(KELWindow::Hangar, "CarsPlace/Cars").Here());
     useCard();
     Picture("pad-preview");
+    MoveFocusTo(View(KELWindow::PanelTop, "Balances/Premium").Here());
     MoveFocusTo(View(KELWindow::TavroTree, "Bottom/Action").Here());
+    PressPad(PadButton::A, 0.5);
+    EXPECT_EQ(Selection::Current()->Here().Name, "Back") << "and not what was framed before the button";
     press();
     Picture("pad-on-and-on-buying");
     EXPECT_EQ(Balance().Silver(), 90'000) << "bought once, and not sold";

@@ -20,9 +20,11 @@ protected:
     NIMBOInputTest()
     {
         input->controlsType = ControlsType::Gamepad;
-        const std::string frame = R"(, "children": [{ "name": "JoyFrame", "Image": {} }])";
+        const std::string frame =
+            R"(, "children": [{ "name": "JoyFrame", "rect": { "size": [100, 100] }, "Image": {} }])";
         Item(KELItem::Button, R"("VNController": {})" + frame);
-        Item(KELItem::Tab, R"("VNController": { "gamePadHotKeys": ["Esc", "UIAction"] })");
+        Item(KELItem::Tab,
+            R"("rect": { "position": [300, 0] }, "VNController": { "gamePadHotKeys": ["Esc", "UIAction"] })");
         for (KELWindow window : Members<KELWindow>())
             Window(window, R"("VNController": {})");
         managerFields = R"("dataTemplate": "Data")";
@@ -56,6 +58,7 @@ TEST_F(NIMBOInputTest, SomebodyHasTheFocusAsLongAsAnybodyIsThere)
     Ref<VNController> third = Add(shop, KELItem::Button, "Third");
     EXPECT_EQ(Current(), "First");
     third->JoyFocus();
+    Frame();
     second->JoyFocus();
     EXPECT_EQ(Current(), "Second");
     second->Here().SetActive(false);

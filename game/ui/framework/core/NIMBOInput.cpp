@@ -4,13 +4,11 @@
 #include "engine/scene/World.h"
 #include "engine/widgets/controls/DropDown.h"
 #include "game/core/bus/Message.h"
-#include "game/core/bus/PickByName.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELWindow.h"
-#include "game/interfaces/ui/VNPage.h"
 #include "game/interfaces/vehicles/ButtonMode.h"
 #include "game/interfaces/vehicles/ControlsType.h"
 #include "game/interfaces/vehicles/IInput.h"
@@ -37,12 +35,32 @@ bool Has(const NIMBOInput::Controllers& controllers, const Ref<VNController>& co
     return std::ranges::find(controllers, controller) != controllers.end();
 }
 
-std::string PathOf(const Ref<VNController>& controller)
+/// The locker only interrupts what the player sees.
+bool IsPartOfScreen(KELWindow window) { return window != KELWindow::Locker; }
+
+std::vector<KELWindow> OpenWindows()
 {
-    std::string path;
-    for (Ref<SceneObject> above = controller ? &controller->Here() : nullptr; above; above = above->Parent())
-        path = above->Name + "/" + path;
-    return path;
+    std::vector<KELWindow> open = Members<KELWindow>();
+    std::erase_if(open, [](KELWindow window) { return !IsPartOfScreen(window) || !KELGUI::WindowExists(window); });
+    return open;
+}
+
+/// A window that is made anew gets its cards when it starts, a frame later.
+bool HaveWindowsStarted()
+{
+    return std::ranges::all_of(OpenWindows(), [](KELWindow window) {
+        const Ref<KELController> controller = KELGUI::GetWindowController(window);
+        return controller->IsStarted() || !controller->Here().IsActiveInTree();
+    });
+}
+
+/// Whether it or something around it is still moving into its place.
+bool IsAppearing(const VNController& controller)
+{
+    for (Ref<KELView> view = controller.View(); view; view = view->Parent())
+        if (view->IsAnimating())
+            return true;
+    return false;
 }
 
 bool LeadsBack(const Ref<VNController>& controller)
@@ -53,6 +71,11 @@ bool LeadsBack(const Ref<VNController>& controller)
 bool IsHarmless(const Ref<VNController>& controller)
 {
     return controller && (!controller->Here().Get<DeliberatePress>() || LeadsBack(controller));
+}
+
+bool IsSeen(const Ref<VNController>& controller)
+{
+    return !controller || !controller->Selectable() || Selection::IsInReach(*controller->Selectable());
 }
 
 /// Returns the gamepad targets among a window's descendants.
@@ -123,9 +146,8 @@ void NIMBOInput::FocusOnWayBack()
 {
     if (!*m_instance || !NIMBOManager::IsGamepad())
         return;
-    Controllers ways = (*m_instance)->m_selectable;
-    std::erase_if(ways, [](const Ref<VNController>& controller) { return !LeadsBack(controller); });
-    (*m_instance)->FocusOnVisible(ways);
+    (*m_instance)->FocusOnVisible((*m_instance)->WaysBack());
+    (*m_instance)->m_mayStay = true;
 }
 
 void NIMBOInput::Add(VNController& controller)
@@ -159,7 +181,6 @@ void NIMBOInput::Remove(VNController& controller, bool clearing, bool selectNew)
     if ((!NIMBOManager::IsGamepad() && !clearing) || !Has(m_selectable, controller))
         return;
     std::erase(m_selectable, Ref<VNController>(controller));
-    std::erase(m_lastWindowControllers, Ref<VNController>(controller));
     controller.OnJoySelect().Remove(Bind<&NIMBOInput::OnJoySelect>(this));
     controller.OnEnabled().Remove(Bind<&NIMBOInput::OnContEnabled>(this));
     controller.OnDisabled().Remove(Bind<&NIMBOInput::OnContDisabled>(this));
@@ -181,34 +202,33 @@ void NIMBOInput::Clear()
 {
     SetPriorityMode(false);
     const Controllers hotKeys = m_actionable;
-    for (Controllers* controllers : {&m_selectable, &m_lastWindowControllers})
-        for (const Ref<VNController>& controller : Controllers(controllers->rbegin(), controllers->rend()))
-            if (controller)
-            {
-                Remove(*controller, /*clearing*/ true, /*selectNew*/ false);
-                controller->OnGamepadLeft();
-            }
+    for (const Ref<VNController>& controller : Controllers(m_selectable.rbegin(), m_selectable.rend()))
+        if (controller)
+        {
+            Remove(*controller, /*clearing*/ true, /*selectNew*/ false);
+            controller->OnGamepadLeft();
+        }
     m_actionable = hotKeys;
 }
 
 void NIMBOInput::ProceedWindow(const Ref<KELController>& window)
 {
     m_lastWindow = window;
-    Controllers targets = TargetsBelow(window);
-    AddControllers(targets);
-    if (!NIMBOManager::IsGamepad())
+    AddControllers(TargetsBelow(window));
+}
+
+/// The focus begins on a harmless control, unless the window has chosen one itself.
+void NIMBOInput::BeginInLastWindow()
+{
+    const bool hasChosen = m_mayStay && m_current != m_remembered;
+    if (!NIMBOManager::IsGamepad() || hasChosen)
         return;
-    std::erase_if(targets, [](const Ref<VNController>& target) { return !target->GamepadSelectable(); });
-    m_lastWindowControllers = targets;
-    if (targets.empty())
-        return;
-    std::ranges::stable_partition(targets, IsHarmless);
-    // While a monopolist is shown, no other control can be used.
-    auto monopolist = std::ranges::find_if(targets, [](const auto& target) { return IsSuitable(target, true); });
-    if (monopolist != targets.end())
-        ActivateControllerManually(**monopolist);
-    else if (IsHarmless(targets[0]))
-        ActivateControllerManually(*targets[0]);
+    const Controllers controls = ControlsIn(m_lastWindow);
+    const auto first = std::ranges::find_if(controls, [this](const Ref<VNController>& control) {
+        return IsHarmless(control) && IsSuitable(control, m_isPriorityMode);
+    });
+    if (first != controls.end())
+        ActivateControllerManually(**first);
 }
 
 // Focus
@@ -218,29 +238,79 @@ void NIMBOInput::ProceedWindow(const Ref<KELController>& window)
 void NIMBOInput::StepFrame()
 {
     constexpr double interval = 0.2;   // seconds, longer than the windows' animations
-    if (!NIMBOManager::IsGamepad() || NIMBOManager::IsBattle() || Time().RealTime() < m_nextCheck)
+    if (!NIMBOManager::IsGamepad())
+        return;
+    if (m_isScreenNew && HaveWindowsStarted())
+        FollowScreen();
+    if (m_isScreenNew)
+        return;
+    if (m_current && std::exchange(m_remembered, m_current) != m_current)
+        m_story.Remember(*m_current);
+    if (NIMBOManager::IsBattle() || Time().RealTime() < m_nextCheck)
         return;
     m_nextCheck = Time().RealTime() + interval;
     if (!m_mayStay && m_current && !IsHarmless(m_current))
-        return FocusOnVisible({});   // or later, when nothing covers the screen any more
+        return LeaveCurrent();   // or later, when nothing covers the screen any more
     const Ref<engine::Selectable> focus = Selection::Current();
-    const bool isSeen = focus && Selection::IsInReach(*focus);
+    const bool isSeen = focus && (Selection::IsInReach(*focus) || (m_current && IsAppearing(*m_current)));
     if (!std::exchange(m_isFocusSeen, isSeen) && !isSeen)
-        FocusOnVisible(TargetsBelow(m_lastWindow));
+        FocusOnVisible();
+}
+
+/// Back on an earlier screen, the player finds the focus where he left it.
+void NIMBOInput::FollowScreen()
+{
+    m_isScreenNew = false;
+    if (m_story.Enter(OpenWindows()))
+    {
+        const Controllers earlier = m_story.Find(m_selectable);
+        const auto last = std::ranges::find_if(
+            earlier, [this](const Ref<VNController>& control) { return IsSuitable(control, m_isPriorityMode); });
+        if (last != earlier.end())
+            (*last)->JoyFocus();
+    }
+    else
+        BeginInLastWindow();
+    SelectNew();   // if there was nothing to choose
+    m_remembered = nullptr;
+}
+
+/// For a control in the same window, or else for the way back.
+void NIMBOInput::LeaveCurrent()
+{
+    const KELWindow window = KELGUI::GetWindow(*m_current);
+    Controllers next = KELGUI::WindowExists(window) ? ControlsIn(KELGUI::GetWindowController(window)) : Controllers();
+    const Controllers ways = WaysBack();
+    next.insert(next.end(), ways.begin(), ways.end());
+    FocusOnVisible(next);
+}
+
+NIMBOInput::Controllers NIMBOInput::WaysBack() const
+{
+    Controllers ways = m_selectable;
+    std::erase_if(ways, [](const Ref<VNController>& controller) { return !LeadsBack(controller); });
+    return ways;
+}
+
+NIMBOInput::Controllers NIMBOInput::ControlsIn(const Ref<KELController>& window) const
+{
+    Controllers controls = TargetsBelow(window);
+    std::erase_if(controls, [this](const Ref<VNController>& control) { return !Has(m_selectable, control); });
+    std::ranges::stable_partition(controls, [](const auto& control) { return control->View().IsSelected(); });
+    return controls;
 }
 
 NIMBOInput::Controllers NIMBOInput::FocusCandidates(Controllers preferred) const
 {
-    std::ranges::stable_partition(preferred, [](const auto& controller) { return controller->View().IsSelected(); });
-    preferred.insert(preferred.end(), m_story.rbegin(), m_story.rend());
-    preferred.insert(preferred.end(), m_selectable.begin(), m_selectable.end());
+    for (const Controllers& next : {m_story.Find(m_selectable), ControlsIn(m_lastWindow), m_selectable})
+        preferred.insert(preferred.end(), next.begin(), next.end());
     std::ranges::stable_partition(preferred, IsHarmless);
     return preferred;
 }
 
-void NIMBOInput::FocusOnVisible(Controllers preferred)
+void NIMBOInput::FocusOnVisible(const Controllers& preferred)
 {
-    const Controllers candidates = FocusCandidates(std::move(preferred));
+    const Controllers candidates = FocusCandidates(preferred);
     const auto seen = std::ranges::find_if(candidates, [this](const Ref<VNController>& controller) {
         return IsSuitable(controller, m_isPriorityMode) && controller->Selectable() &&
             Selection::IsInReach(*controller->Selectable());
@@ -268,8 +338,6 @@ void NIMBOInput::OnJoySelect(VNController& controller)
     m_current = controller;
     m_mayStay = true;
     KELDebug::Log(Source::NIMBOInput, "JOY: {0}", controller.View().FullName());
-    std::erase(m_story, m_current);
-    m_story.push_back(m_current);
 }
 
 bool NIMBOInput::IsSuitable(const Ref<VNController>& controller, bool priority)
@@ -283,10 +351,9 @@ void NIMBOInput::SelectNew()
     SetPriorityMode(priority);
     KELDebug::Log(Source::NIMBOInput, "SelectNew; monopolists presented: {0}", priority);
 
-    if (Has(m_selectable, m_current) && IsSuitable(m_current, priority))
+    if (m_isScreenNew || (Has(m_selectable, m_current) && IsSuitable(m_current, priority)))
         return;
-    std::erase_if(m_story, [this](const Ref<VNController>& controller) { return !Has(m_selectable, controller); });
-    const Controllers candidates = FocusCandidates(m_lastWindowControllers);
+    const Controllers candidates = FocusCandidates();
     auto found = std::ranges::find_if(
         candidates, [=](const Ref<VNController>& controller) { return IsSuitable(controller, priority); });
     if (found != candidates.end())
@@ -325,7 +392,6 @@ void NIMBOInput::OnContDisabled(VNController& controller)
     if (!Has(m_selectable, controller))
         return;
     std::erase(m_selectable, Ref<VNController>(controller));
-    std::erase(m_lastWindowControllers, Ref<VNController>(controller));
     KELDebug::Log(Source::NIMBOInput, "cont disabled and removed from list; {0} left", int(m_selectable.size()));
     const bool wasLastMonopolist = m_isPriorityMode && !PriorityExists();
     if (m_current != Ref<VNController>(controller) && !wasLastMonopolist)
@@ -376,6 +442,8 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
     const bool isOnSlider = bool(focus.As<VNSlider>());
     if (key == ButtonKey::UIFocus && isOnCurrent && !isOnSlider)
     {
+        if (!IsSeen(m_current))
+            return;
         DeliberatePress::Click(m_current->View());
         if (field)
             field->ActivateInput();
@@ -393,7 +461,10 @@ void NIMBOInput::JoyInputBattle(ButtonKey key)
     if (key == ButtonKey::UIFocus && m_current)
         DeliberatePress::Click(m_current->View());
     else if (isForChat)
+    {
         ProceedWindow(KELGUI::GetWindowController(KELWindow::BattleChat));
+        BeginInLastWindow();
+    }
     else
         CheckForHotkey(key);
 }
@@ -424,33 +495,22 @@ void NIMBOInput::CheckForHotkey(ButtonKey key)
 
 void NIMBOInput::KELEventHandler(KELEvent event, KELParams& param)
 {
+    if (event == KELEvent::WindowClosed || event == KELEvent::WindowOpened)
+        m_isScreenNew |= IsPartOfScreen(param.Get<KELWindow>());
     if (event == KELEvent::WindowClosed)
         RemoveControllers(TargetsBelow(param.Get<KELController>()));
     else if (event == KELEvent::WindowOpened)
         ProceedWindow(param.Get<KELController>());
     else if (event == KELEvent::InputTypeChanged)
         InputTypeChanged(param);
-    else if (event == KELEvent::Page && PickByName<KELEvent::Page, VNPage>(param, "page") == VNPage::Hangar)
-        RunRoutine(ReturnToWayOut());
-    else if (event == KELEvent::Page && PickByName<KELEvent::Page, VNPage>(param, "previous") == VNPage::Hangar)
-        m_wayOut = PathOf(m_current);
-}
-
-/// The hangar's windows are made anew after most pages.
-Routine NIMBOInput::ReturnToWayOut()
-{
-    co_await NextFrame();
-    const auto wayOut = std::ranges::find(m_selectable, m_wayOut, PathOf);
-    if (wayOut != m_selectable.end() && !m_isPriorityMode)
-        ActivateControllerManually(**wayOut);
 }
 
 void NIMBOInput::InputTypeChanged(KELParams& param)
 {
     if (param.Get<ControlsType>() != ControlsType::Gamepad)
         return Clear();
-    for (KELWindow window : Members<KELWindow>())
-        if (KELGUI::WindowExists(window))
-            ProceedWindow(KELGUI::GetWindowController(window));
+    for (KELWindow window : OpenWindows())
+        ProceedWindow(KELGUI::GetWindowController(window));
+    FollowScreen();
 }
 }

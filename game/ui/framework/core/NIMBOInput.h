@@ -5,6 +5,7 @@
 #include "engine/scene/Component.h"
 #include "game/core/bus/ISubscriber.h"
 #include "game/interfaces/ui/IKELEventHandler.h"
+#include "game/ui/framework/core/FocusStory.h"
 
 namespace KV
 {
@@ -17,7 +18,7 @@ enum class ButtonKey : int;
 class NIMBOInput final : public engine::Component, public virtual ISubscriber, public virtual IKELEventHandler
 {
 public:
-    using Controllers = std::vector<engine::Ref<VNController>>;
+    using Controllers = FocusStory::Controllers;
 
     // The static operations do nothing until the navigator is created, when the first hangar loads.
     static void AddController(VNController& controller);
@@ -44,10 +45,15 @@ private:
     void Remove(VNController& controller, bool clearing, bool selectNew);
     void Clear();
     void ProceedWindow(const engine::Ref<KELController>& window);
-    /// Returns the preferred controllers, the chosen tab or card first, then those that had the focus before, latest
-    /// first, then all others. Harmless ones come before those whose press costs or changes something.
-    Controllers FocusCandidates(Controllers preferred) const;
-    void FocusOnVisible(Controllers preferred);
+    void BeginInLastWindow();
+    void LeaveCurrent();
+    /// Returns those that can take the focus, the chosen tab or card first.
+    Controllers ControlsIn(const engine::Ref<KELController>& window) const;
+    Controllers WaysBack() const;
+    /// Returns the preferred controllers, then those that had the focus on this screen, then those of the last window,
+    /// then all others. Harmless ones come before those whose press costs or changes something.
+    Controllers FocusCandidates(Controllers preferred = {}) const;
+    void FocusOnVisible(const Controllers& preferred = {});
     void Choose(VNController& controller);
     void ActivateControllerManually(VNController& controller);
     void SelectNew();
@@ -60,7 +66,7 @@ private:
     void JoyInputBattle(ButtonKey key);
     void CheckForHotkey(ButtonKey key);
     void InputTypeChanged(KELParams& param);
-    engine::Routine ReturnToWayOut();
+    void FollowScreen();
 
     void OnJoySelect(VNController& controller);
     void OnContEnabled(VNController& controller);
@@ -70,10 +76,10 @@ private:
     Controllers m_actionable;   // controllers with hot keys
     Controllers m_selectable;   // controllers that can take the focus
     engine::Ref<KELController> m_lastWindow;   // the one that opened last
-    Controllers m_lastWindowControllers;
-    Controllers m_story;   // what has had the focus, the latest last
+    FocusStory m_story;
+    bool m_isScreenNew = false;   // windows have opened or closed, and some have yet to start
     engine::Ref<VNController> m_current;
-    std::string m_wayOut;   // the path of the control that had the focus when the hangar was left
+    engine::Ref<VNController> m_remembered;   // the one that the story has last
     bool m_mayStay = false;   // on the current one, although its press costs or changes something
     bool m_isPriorityMode = false;   // only monopolists can take the focus
     double m_nextCheck = 0;   // of whether the player sees the focus; in real time

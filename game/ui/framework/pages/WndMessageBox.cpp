@@ -153,7 +153,6 @@ void WndMessageBox::SetCommonInfo(KELParams& param, const std::string& prefix)
     SetMessage(IsUnitSell() ? "" : text);
     if (IsUnitSell())
         SetTip(text);
-    m_wndClanGet = false;
     if (param.GetList<std::string>().size() <= 3)
         ShowOneButton();
     m_buttonAccept->View().SetWidget("Text", PickByName<KELEvent::MessageBox, std::string>(param, "ok"));
@@ -258,8 +257,7 @@ void WndMessageBox::SetOwnInfo(KELParams& param)
         m_buttonCancel->GamePadHotKeys().clear();
         [[fallthrough]];
     case MessageBoxType::ClanLevel:
-        m_wndClanGet = true;
-        return m_btnBack->View().SetAnimationValue(KELAnimationEvent::Open, 1, {40, -40, 0, 0});
+        return m_btnBack->Here().SetActive(true);
     default:
         return;
     }
@@ -282,7 +280,7 @@ void WndMessageBox::OnViewAnimationCompleted(KELController& controller, KELAnima
     if (&controller == &*m_buttonAccept)
     {
         m_buttonAccept->View().Enable();
-        if (m_wndClanGet)
+        if (m_btnBack->Here().IsActive())
             m_btnBack->View().Enable();
     }
     else if (&controller == &*m_buttonCancel)

@@ -46,7 +46,7 @@ private:
     engine::Ref<VNController> m_main;
     engine::Ref<VNController> m_buttonAccept;
     engine::Ref<VNController> m_buttonCancel;
-    engine::Ref<VNController> m_btnBack;
+    engine::Ref<VNController> m_btnBack;   // active in the boxes of a clan
     engine::Ref<VNController> m_unitItem;   // the card of a vehicle; may be none
     engine::Ref<engine::SceneObject> m_priceGroup1;   // the group of the first price; both groups are optional
     engine::Ref<engine::SceneObject> m_priceGroup2;
@@ -54,6 +54,5 @@ private:
 
     MessageBoxType m_type = MessageBoxType::None;
     engine::Ref<CurrencyValue> m_cost;   // the last price shown
-    bool m_wndClanGet = false;   // the box has a back button
 };
 }

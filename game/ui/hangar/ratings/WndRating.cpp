@@ -315,10 +315,11 @@ void WndRating::ButtonBack()
 {
     // Esc arrives here also while a player's card or menu covers the list.
     const bool isCovered = KELGUI::WindowExists(KELWindow::StatPlayer) || KELGUI::WindowExists(KELWindow::PopupPlayer);
-    if (m_isListData && m_type != RequestScoresType::EndBattle && !isCovered)
-        HideList();
-    else
-        NIMBOManager::NavigateBack();
+    if (!m_isListData || m_type == RequestScoresType::EndBattle || isCovered)
+        return NIMBOManager::NavigateBack();
+    HideList();
+    if (NIMBOManager::IsGamepad())
+        m_btnMore->JoyFocus();
 }
 
 void WndRating::ChangeTab1(int index)

@@ -123,6 +123,7 @@ void WndTanksTree::UpdateUI()
     }
 
     Grid grid = Group(vehicles);
+    m_focusTank = m_forceTank;
     m_itemsParent->View().PlayAnimation(grid.hasPremiumRow ? premiumRowShows : premiumRowHides);
     m_vipButton->Here().SetActive(grid.hasPremiumRow);
     m_build = RunRoutine(AddChildrenRoutine(std::move(grid)));
@@ -214,6 +215,8 @@ void WndTanksTree::PreviewMode(const Ref<ItemTankTree>& item, bool on)
         if (m_currentUnit && !OpensPreview(*m_currentUnit))
             m_forceTank = m_currentUnit->ID();   // the player finds the tree where he left it
         UpdateUI();
+        if (m_currentUnit)
+            m_focusTank = m_currentUnit->ID();
     }
     m_bottomPanel->View().PlayAnimation(on ? KELAnimationEvent::Open : KELAnimationEvent::Close);
     if (on)
@@ -324,10 +327,6 @@ void WndTanksTree::OnViewAnimationCompleted(KELController& controller, KELAnimat
     m_wires.OnAnimationCompleted(controller, event);
     if (&controller == &*m_vipInfo && event == KELAnimationEvent::Close)
         m_vipInfo->Here().SetActive(false);
-    const Ref<ItemTankTree> card = Ref(controller).As<ItemTankTree>();
-    const bool hasAppeared = card && event == KELAnimationEvent::Open && View().IsOpened();
-    if (hasAppeared && card->Content() == m_currentUnit && NIMBOManager::IsGamepad())
-        card->JoyFocus();
 }
 
 // Scrolling

@@ -89,6 +89,7 @@ private:
     engine::Ref<VNController> m_buttonAction, m_bottomPanel;
 
     int m_forceTank = noVehicle;   // is selected when its card is made
+    int m_focusTank = noVehicle;   // its card begins with a gamepad's focus
     engine::Ref<ItemTankTree> m_forcedCard;   // until that click has come
     int m_currentTab = 0;
     bool m_firstUpdate = true;

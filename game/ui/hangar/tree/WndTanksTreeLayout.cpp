@@ -12,6 +12,7 @@
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/ui/framework/core/KELResolutionParams.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELAnimation.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -140,6 +141,8 @@ void WndTanksTree::PlaceCard(IUIUnit& vehicle, const Grid& grid)
     m_items.push_back(card);
     if (vehicle.Name() == m_tutorialVehicle)
         card->SetTutorialID(tutorialStep);
+    if (vehicle.ID() == m_focusTank && NIMBOManager::IsGamepad())
+        card->JoyFocus();
     if (vehicle.ID() == m_forceTank)
     {
         m_forceTank = noVehicle;
