@@ -67,10 +67,11 @@ private:
         return isNamedSo || std::ranges::count(others, window) > 0;
     }
 
-    /// There A presses what the coach's arrow points at.
-    static bool FollowsCoach(KELWindow window)
+    /// There the player does what the coach says, and nothing is framed.
+    static bool HasCoach(KELWindow window)
     {
-        return window == KELWindow::Tutorial || window == KELWindow::TutorialClans;
+        using enum KELWindow;
+        return window == Tutorial || window == TutorialClans || window == BattleTutorialTask;
     }
 
     static Ref<IUIBankItem> KitOnOffer()
@@ -128,7 +129,7 @@ private:
         ASSERT_TRUE(KELGUI::WindowExists(window)) << "its template has the view of another window";
         const Ref<KELController> controller = KELGUI::GetWindowController(window);
         Run(0.6);
-        if (NIMBOManager::IsGamepad() && !FollowsCoach(window))
+        if (NIMBOManager::IsGamepad() && !HasCoach(window))
         {
             Run(0.4);   // until the last card has faded in
             ExpectFrames(controller->Here(), [this] { Run(0.2); });
@@ -157,5 +158,14 @@ TEST_F(EveryWindowTest, OpensInABattle)
     SetBots(1);
     EnterBattle();
     Truce();
+    OpenAll(true);
+}
+
+TEST_F(EveryWindowTest, ShowsWhatAGamepadFramesInABattle)
+{
+    SetBots(1);
+    EnterBattle();
+    Truce();
+    PressPad(PadButton::Up);
     OpenAll(true);
 }

@@ -3,6 +3,7 @@
 #include "engine/resources/Resources.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/Canvas.h"
+#include "engine/widgets/FocusWays.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/OpacityGroup.h"
 #include "engine/widgets/controls/ScrollBar.h"
@@ -21,18 +22,9 @@ std::string PathOf(const Selectable& control)
     return path;
 }
 
-/// On the canvas.
-Rectangle PlaceOf(const LayoutRect& rect)
+bool Surrounds(const Bounds& outer, const Bounds& inner)
 {
-    const Rectangle local = rect.Rect();
-    const Vec3 min = rect.Here().ToWorld({local.x, local.y, 0});
-    const Vec3 max = rect.Here().ToWorld({local.Max().x, local.Max().y, 0});
-    return {min.x, min.y, max.x - min.x, max.y - min.y};
-}
-
-bool Surrounds(const Rectangle& outer, const Rectangle& inner)
-{
-    return outer.x <= inner.x && outer.y <= inner.y && outer.Max().x >= inner.Max().x && outer.Max().y >= inner.Max().y;
+    return outer.Contains(inner.Min) && outer.Contains(inner.Max);
 }
 
 bool IsSeen(const Ref<Image>& image)
@@ -54,7 +46,10 @@ void ExpectFrame()
     const Image& frame = *frames.front();
     EXPECT_TRUE(frame.Here().IsBelow(focus->Here()));
     EXPECT_TRUE(frame.IsOnTop()) << "it may be cut off or covered";
-    EXPECT_TRUE(Surrounds(PlaceOf(frame.Rect().TheCanvas()->Rect()), PlaceOf(frame.Rect()))) << "it leaves the screen";
+    const Bounds place = PlaceOf(frame.Rect()), control = PlaceOf(focus->Rect());
+    const Bounds near = Bounds::Around(control.Centre(), control.Size() * 1.4f + Vec3{20, 20, 0});
+    EXPECT_TRUE(Surrounds(near, place)) << "it is too large";
+    EXPECT_TRUE(Surrounds(PlaceOf(frame.Rect().TheCanvas()->Rect()), place)) << "it leaves the screen";
 }
 }
 
