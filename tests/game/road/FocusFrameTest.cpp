@@ -1,3 +1,4 @@
+#include "engine/widgets/Text.h"
 #include "game/clans/windows/WndClans.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -97,4 +98,16 @@ TEST_F(FocusFrameTest, SurroundsTheOptionsOfAnOpenList)
     ASSERT_TRUE(options) << "an open list lies over all windows";
     Picture("frames-options");
     ExpectFrames(*options, [this] { Run(0.2); });
+
+    // For a mouse it has no frames. The first click takes the controls from the gamepad.
+    Selection::Select(nullptr);
+    for (const bool opens : {false, true})
+    {
+        Click(View(box, "Center/Plate/Setup/Dropdown"));
+        Run(0.3);
+        ASSERT_EQ(options->IsActive(), opens);
+    }
+    Picture("frames-options-mouse");
+    for (const Ref<Text>& text : options->AllBelow<Text>(Inactive::Skip))
+        EXPECT_EQ(text->Shown().a, 1) << text->Content();
 }
