@@ -53,12 +53,22 @@ protected:
 
 TEST_F(FocusFrameTest, SurroundsEveryControlOfAPage)
 {
-    for (const VNPage page : {VNPage::Hangar, VNPage::Upgrades, VNPage::Tree, VNPage::Shop, VNPage::Settings,
-             VNPage::Tasks, VNPage::Donation, VNPage::Stat, VNPage::Rating, VNPage::Chat, VNPage::Clan,
-             VNPage::OurGames, VNPage::Ranks, VNPage::Map, VNPage::Social, VNPage::Mail})
+    using enum KELWindow;
+    ExpectFramesOn("Hangar");
+    const std::vector<std::pair<KELWindow, std::string>> ways[] = {{{PanelBot, "Upgrades/Button"}},
+        {{Hangar, "CarsPlace/Cars"}}, {{Hangar, "MapPlace/Map"}}, {{Hangar, "TasksPlace/Tasks"}},
+        {{Hangar, "SocialPlace/Social"}}, {{Hangar, "RatingPlace/Rating"}, {Rating, "Page/More"}},
+        {{PanelTop, "Balances/Silver"}}, {{PanelTop, "Balances/ChatPlace/Chat"}},
+        {{PanelTop, "StatPlace/Stat"}, {Stat, "Page/Ranks"}},
+        {{PanelTop, "Balances/OtherPlace/Other"}, {PanelTop, "Balances/OtherPlace/Menu/Settings"}}};
+    for (const auto& presses : ways)
     {
-        Open(page);
-        ExpectFramesOn(NameOf(page));
+        Open(VNPage::Hangar);
+        for (const auto& [window, control] : presses)
+        {
+            Use(View(window, control).Here());
+            ExpectFramesOn(std::filesystem::path(control).filename());
+        }
     }
 }
 
