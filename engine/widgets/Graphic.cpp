@@ -7,7 +7,7 @@ namespace engine
 void Graphic::Fields(FieldList& fields)
 {
     RectPart::Fields(fields);
-    fields("color", m_colour)("takesPointer", m_takesPointer);
+    fields("color", m_colour)("takesPointer", m_takesPointer)("onTop", m_isOnTop);
 }
 
 void Graphic::SetTint(Colour colour)

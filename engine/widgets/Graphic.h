@@ -18,6 +18,8 @@ public:
     Colour Shown() const { return m_colour * m_shade; }
     bool TakesPointer() const { return m_takesPointer; }
     void SetTakesPointer(bool takes) { m_takesPointer = takes; }
+    /// Whether it is painted over the rest of its window, neither clipped nor dimmed, as the frame of the focus is.
+    bool IsOnTop() const { return m_isOnTop; }
 
     /// Returns its preferred size along an axis, or none when any size will do.
     virtual std::optional<float> Preferred(int axis) const { return std::nullopt; }
@@ -32,5 +34,6 @@ private:
     Colour m_colour;
     Colour m_shade;
     bool m_takesPointer = true;
+    bool m_isOnTop = false;
 };
 }

@@ -100,6 +100,12 @@ void DropDown::Show()
             text->SetContent(m_options[size_t(i)]);
             item.SetTarget(text);
         }
+        // An option shows the focus as the drop-down does: by its part of the same name, or else by its text.
+        if (const Ref<SceneObject> part = Target() ? object->Find(Target()->Here().Name) : nullptr)
+        {
+            part->SetActive(true);
+            item.SetTarget(part->Get<Graphic>());
+        }
     }
     m_list->Here().SetActive(true);
     m_listParent = m_list->Here().Parent();

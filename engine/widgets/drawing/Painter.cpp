@@ -24,7 +24,9 @@ void Painter::Paint(const Canvas& canvas)
     PixelSize screen = Screen::Size();
     m_pixelsPerUnit = 1 / canvas.UnitsPerPixel();
     m_height = float(screen.height);
-    PaintBelow(canvas.Here(), 1, {{0, 0}, {float(screen.width), m_height}});
+    m_screen = {{0, 0}, {float(screen.width), m_height}};
+    m_canvas = &canvas.Here();
+    PaintBelow(*m_canvas, 1, m_screen);
 }
 
 void Painter::PaintBelow(const SceneObject& object, float alpha, const Area& area)
@@ -50,15 +52,28 @@ void Painter::PaintBelow(const SceneObject& object, float alpha, const Area& are
     for (const Ref<Graphic>& graphic : parts.graphics)
         if (graphic && graphic->IsLive() && graphic->Shown().a > 0)
         {
-            SetPlace(*rect);
-            m_alpha = alpha;
-            m_area = inner;
-            if (parts.modifiers.empty())
-                graphic->Paint(*this);
+            if (graphic->IsOnTop())
+                m_onTop.push_back(&*graphic);
             else
-                PaintModified(*graphic, parts.modifiers);
+                Paint(*graphic, alpha, inner);
         }
-    object.ForEachChild([&](const SceneObject& child) { PaintBelow(child, alpha, inner); });
+    object.ForEachChild([&](const SceneObject& child) {
+        PaintBelow(child, alpha, inner);
+        if (&object == m_canvas)   // the child is a window
+            for (const Graphic* graphic : std::exchange(m_onTop, {}))
+                Paint(*graphic, 1, m_screen);
+    });
+}
+
+void Painter::Paint(const Graphic& graphic, float alpha, const Area& area)
+{
+    SetPlace(graphic.Rect());
+    m_alpha = alpha;
+    m_area = area;
+    if (const auto& modifiers = graphic.Rect().parts.modifiers; !modifiers.empty())
+        PaintModified(graphic, modifiers);
+    else
+        graphic.Paint(*this);
 }
 
 void Painter::PaintModified(const Graphic& graphic, const std::vector<Ref<MeshModifier>>& modifiers)

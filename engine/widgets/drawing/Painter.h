@@ -39,6 +39,7 @@ private:
     };
 
     void PaintBelow(const SceneObject& object, float alpha, const Area& area);
+    void Paint(const Graphic& graphic, float alpha, const Area& area);
     void PaintModified(const Graphic& graphic, const std::vector<Ref<MeshModifier>>& modifiers);
     void SetPlace(const LayoutRect& rect);
     Vec2 ToPixels(Vec2 local) const { return m_origin + m_right * local.x + m_up * local.y; }
@@ -54,6 +55,9 @@ private:
     float m_height = 0;   // of the screen
     float m_alpha = 1;
     Area m_area;
+    Area m_screen;
+    const SceneObject* m_canvas = nullptr;
+    std::vector<const Graphic*> m_onTop;   // of the window that is being painted
     Vec2 m_origin;   // the pivot
     Vec2 m_right, m_up;   // pixels for one unit of the rectangle
     bool m_isPlain = true;   // neither rotated nor scaled, so it can snap to pixels

@@ -192,7 +192,7 @@ void WndChat::ShowPanel(const Ref<ChatPanel>& panel)
 
     // Below the level the hint says why a line will be refused.
     const bool isClan = tab == ChatTab::Clan;
-    m_inputCont->View().SetWidget("Hint", error.empty() || isClan ? "UI_ChatHint_" + NameOf(tab) : error);
+    m_field->Here().Get<KELView>()->SetWidget("Hint", error.empty() || isClan ? "UI_ChatHint_" + NameOf(tab) : error);
     ShowInput(error.empty() || !isClan);
     PlacePanel();
     TakeBackLine();

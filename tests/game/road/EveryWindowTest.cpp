@@ -23,8 +23,11 @@
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/ui/framework/core/KELController.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/hangar/production/ProductionTexts.h"
 #include "tests/game/road/BattleTest.h"
+#include "tests/game/road/FocusFrames.h"
+#include "tests/game/road/WithGamepad.h"
 
 using namespace engine;
 using namespace KV;
@@ -32,9 +35,17 @@ using namespace KV;
 namespace
 {
 /// Opens and closes every member of KELWindow. Whatever it asks for and the content lacks is an error line.
-class EveryWindowTest : public BattleTest
+class EveryWindowTest : public WithGamepad<BattleTest>
 {
 protected:
+    void StartInClan()
+    {
+        StartInHangar();
+        RoadTest::Me().SendForm("/public/clan", "name=Rust&slogan=&image=clan_1");
+        Service<IProfile>().SaveToServer();
+        Run(0.1);
+    }
+
     void OpenAll(bool ofBattle)
     {
         for (KELWindow window : Members<KELWindow>())
@@ -54,6 +65,13 @@ private:
             UnitSelection, EndBattle, CruiseControl, WndBattleConsumablesCompact, WndBattleFeedbackHit};
         const bool isNamedSo = NameOf(window).starts_with("Battle") && window != BattleResult && window != BattleSlots;
         return isNamedSo || std::ranges::count(others, window) > 0;
+    }
+
+    /// There the player does what the coach says, and nothing is framed.
+    static bool HasCoach(KELWindow window)
+    {
+        using enum KELWindow;
+        return window == Tutorial || window == TutorialClans || window == BattleTutorialTask;
     }
 
     static Ref<IUIBankItem> KitOnOffer()
@@ -111,6 +129,11 @@ private:
         ASSERT_TRUE(KELGUI::WindowExists(window)) << "its template has the view of another window";
         const Ref<KELController> controller = KELGUI::GetWindowController(window);
         Run(0.6);
+        if (NIMBOManager::IsGamepad() && !HasCoach(window))
+        {
+            Run(0.4);   // until the last card has faded in
+            ExpectFrames(controller->Here(), [this] { Run(0.2); });
+        }
         KELGUI::Hide({window});
         EXPECT_TRUE(RunUntil([&] { return !controller; }, 3)) << "its closing animation never ends";
     }
@@ -119,10 +142,14 @@ private:
 
 TEST_F(EveryWindowTest, OpensInTheHangar)
 {
-    StartInHangar();
-    RoadTest::Me().SendForm("/public/clan", "name=Rust&slogan=&image=clan_1");
-    Service<IProfile>().SaveToServer();
-    Run(0.1);
+    StartInClan();
+    OpenAll(false);
+}
+
+TEST_F(EveryWindowTest, ShowsWhatAGamepadFrames)
+{
+    StartInClan();
+    PressPad(PadButton::Up);
     OpenAll(false);
 }
 
@@ -131,5 +158,14 @@ TEST_F(EveryWindowTest, OpensInABattle)
     SetBots(1);
     EnterBattle();
     Truce();
+    OpenAll(true);
+}
+
+TEST_F(EveryWindowTest, ShowsWhatAGamepadFramesInABattle)
+{
+    SetBots(1);
+    EnterBattle();
+    Truce();
+    PressPad(PadButton::Up);
     OpenAll(true);
 }

@@ -125,6 +125,8 @@ void VNController::AddSelectable()
         return;
     Ref<KELWidget> frame = View().GetWidget(joyFrame);
     m_selectable = Here().GetOrAdd<engine::Selectable>();
+    if (m_selectable->Target() != Ref<Graphic>(frame->Widget()))
+        m_lookWithoutGamepad = {m_selectable->Target(), m_selectable->Colours()};
     m_selectable->SetTarget(frame->Widget());
     constexpr Colour unseen{0, 0, 0, 0};
     m_selectable->SetColours({.normal = unseen, .pressed = unseen, .disabled = unseen, .fadeTime = 0});
@@ -135,8 +137,11 @@ void VNController::AddSelectable()
 /// A Selectable also shows that the pointer is over it, so its frame would follow the mouse.
 void VNController::OnGamepadLeft()
 {
-    if (m_selectable)
-        View().EnableWidget(joyFrame, false);
+    if (!m_selectable)
+        return;
+    View().EnableWidget(joyFrame, false);
+    m_selectable->SetTarget(m_lookWithoutGamepad.first);
+    m_selectable->SetColours(m_lookWithoutGamepad.second);
 }
 
 Ref<Selectable> VNController::FindSelectable(SceneObject& object)

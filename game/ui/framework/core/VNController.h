@@ -105,6 +105,7 @@ private:
     mutable std::optional<bool> m_gamepadSelectable;
     mutable std::optional<bool> m_gamepadTarget;
     engine::Ref<engine::Selectable> m_selectable;
+    std::pair<engine::Ref<engine::Graphic>, engine::Selectable::Look> m_lookWithoutGamepad;   // of the selectable
 
     engine::Action<VNController&> m_onJoySelect;
     engine::Action<VNController&> m_onEnabled;

@@ -22,6 +22,7 @@
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/NIMBOTools.h"
@@ -145,6 +146,8 @@ bool ItemModule::TakeEarned()
 
 void ItemModule::OnChildClick(const KELViewEventArgs& e)
 {
+    if (e.Item() != KELItem::Button)
+        return;   // the choice of a car
     KELGUI::Event(KELEvent::Button, {ButtonKey::Down, View().Index()});
     if (&e.controller == &*m_btnAct)
         return Take();
