@@ -3,6 +3,7 @@
 #include "engine/base/App.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
+#include "engine/scene/World.h"
 #include "engine/widgets/Canvas.h"
 
 namespace engine
@@ -60,8 +61,12 @@ bool Slider::TakesMove(Vec2 direction)
 {
     if (direction.x == 0 || !Interactable())
         return false;
-    constexpr float steps = 20;   // through the whole range
-    float step = (m_maximum - m_minimum) / steps;
+    constexpr float fineSteps = 100, wideSteps = 20;   // through the whole range
+    constexpr int fineMoves = 5;   // before a held key goes on in wide steps
+    constexpr double longestRepeat = 0.2;   // seconds; whoever presses again takes longer
+    const double now = Time().RealTime();
+    m_quickMoves = now - std::exchange(m_lastMove, now) < longestRepeat ? m_quickMoves + 1 : 0;
+    const float step = (m_maximum - m_minimum) / (m_quickMoves < fineMoves ? fineSteps : wideSteps);
     SetValue(m_value + direction.x * (m_isWhole ? std::max(std::round(step), 1.f) : step));
     return true;
 }

@@ -36,6 +36,8 @@ private:
     float m_maximum = 1;
     float m_value = 0;
     bool m_isWhole = false;
+    double m_lastMove = 0;   // by a key or a gamepad, in real time
+    int m_quickMoves = 0;   // in a row, while it is held
     Vec2 m_pressedAt;
     Ref<LayoutRect> m_fill;   // reaches up to the value
     Ref<LayoutRect> m_handle;   // marks the value; its parent is the track

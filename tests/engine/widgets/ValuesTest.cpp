@@ -66,8 +66,22 @@ TEST_F(WidgetValuesTest, SliderAndFieldMaySetEachOther)
     Click({50, 25});   // a quarter of the way
     EXPECT_EQ(slider.Value(), 15);
     EXPECT_EQ(Selection::Current(), Ref<Selectable>(slider));
-    Press(Key::Right);
-    EXPECT_EQ(slider.Value(), 18);
+}
+
+TEST_F(WidgetValuesTest, AKeyMovesASliderFinelyAndFastWhileItIsHeld)
+{
+    Show(controls);
+    Slider& slider = Get<Slider>("Slider");
+    Selection::Select(slider);
+    for (int presses = 0; presses < 7; ++presses)
+    {
+        Press(Key::Right);
+        Run(0.2);
+    }
+    EXPECT_EQ(slider.Value(), 7);
+    Keyboard::Set(Key::Right, true);
+    Run(3);
+    EXPECT_EQ(slider.Value(), 100);
 }
 
 TEST_F(WidgetValuesTest, AFieldIsTypedInWhileItHasTheKeyboard)

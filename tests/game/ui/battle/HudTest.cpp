@@ -702,7 +702,7 @@ TEST_F(HudTest, AGamepadSteersChatsAndOpensTheSettings)
     PressPad(PadButton::Left);
     PressPad(PadButton::A);
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox)) << "A doesn't click the button that had the focus before";
-    EXPECT_FLOAT_EQ(Service<IOptions>().GetSoundVolume(GameSettingsParameter::EffectsVolume), 0.95f);
+    EXPECT_FLOAT_EQ(Service<IOptions>().GetSoundVolume(GameSettingsParameter::EffectsVolume), 0.99f);
     Picture("pad-settings");
     PressPad(PadButton::B);
     EXPECT_TRUE(RunUntilClosed(KELWindow::Settings, 1));
