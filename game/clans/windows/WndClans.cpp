@@ -126,7 +126,10 @@ void WndClans::OnChildClick(const KELViewEventArgs& e)
 {
     if (KELGUI::WindowExists(KELWindow::TutorialClans))
         return;
-    if (e.Item() == KELItem::TabClans || e.Item() == KELItem::Tab)
+    const bool isTab = e.Item() == KELItem::TabClans || e.Item() == KELItem::Tab;
+    if (isTab && NIMBOManager::IsGamepad() && e.IndexAs<ClansTab>() == m_currentTab)
+        ReplayTutorial(m_currentTab);   // a gamepad's focus is on the whole tab, not on its "i"
+    else if (isTab)
         ChangeTab(e.IndexAs<ClansTab>());
     else if (e.Item() == KELItem::CheckBox)
         ReplayTutorial(ClansTab(e.Sender().Parent()->Index()));
