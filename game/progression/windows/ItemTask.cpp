@@ -138,6 +138,7 @@ void ItemTask::UpdateButton()
     if (m_resultMode)
         return m_actionButton->Here().SetActive(false);
 
+    m_actionButton->SetLeadsOn(isCompleted);
     KELView& button = m_actionButton->View();
     button.SetWidget("Background", NIMBOTools::LoadSprite(isCompleted ? "buttonGreen" : "button_big_yellow"));
     button.SetWidget("Text", isCompleted ? "UI_Task_ReceiveReward" : "");

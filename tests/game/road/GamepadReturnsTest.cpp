@@ -137,7 +137,9 @@ protected:
             return;
         ++m_opened;
         const std::string first = PathOf(Selection::Current());
-        const bool isIntended = first == WhereHeLeft(way) || first == "PanelTop/Back4";
+        const Ref<KELView> control = Selection::Current()->Here().Get<KELView>();
+        const bool isChosenTab = control && control->IsSelected();
+        const bool isIntended = first == WhereHeLeft(way) || first == "PanelTop/Back4" || isChosenTab;
         if (opened.windows != before.windows && !isIntended)
             for (KELWindow window : before.windows)
                 EXPECT_FALSE(first.starts_with(NameOf(window) + "/")) << steps << " begins on " << first;

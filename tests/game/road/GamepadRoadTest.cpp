@@ -243,15 +243,13 @@ TEST_F(GamepadRoadTest, APageOpensWithTheFocusInSight)
     Begin();
     for (const auto& [opener, control, window] : {std::tuple(KELWindow::Hangar, "TasksPlace/Tasks", KELWindow::Tasks),
              {KELWindow::Hangar, "SocialPlace/Social", KELWindow::Social},
+             {KELWindow::Hangar, "MapPlace/Map", KELWindow::GlobalMap},
              {KELWindow::PanelTop, "Balances/Gold", KELWindow::Donation}})
     {
         Use(View(opener, control).Here());
         ExpectFocusInSight(window);
         ExpectBackCloses(window);
     }
-    Use(View(KELWindow::Hangar, "MapPlace/Map").Here());
-    EXPECT_EQ(Selection::Current()->Here().Name, "Back") << "the panel at the top has opened the last page";
-    PressPad(PadButton::B, 1);
     Use(View(KELWindow::PanelTop, "StatPlace/Stat").Here());
     Use(View(KELWindow::Stat, "Page/Ranks").Here());
     ExpectFocusInSight(KELWindow::Ranks);

@@ -74,7 +74,9 @@ TEST_F(NIMBOInputTest, AMonopolistTakesTheGamepadAlone)
     Ref<VNController> alone = Add(shop, KELItem::Button, "Alone", true);
     EXPECT_EQ(Current(), "Alone");
     EXPECT_FALSE(common->Selectable()->Interactable());
-    EXPECT_FALSE(Add(shop, KELItem::Button, "Late")->Selectable()->Interactable());
+    Ref<VNController> late = Add(shop, KELItem::Button, "Late");
+    late->SetPosition({300, 0, 0});
+    EXPECT_FALSE(late->Selectable()->Interactable());
     alone->Here().SetActive(false);
     EXPECT_EQ(Current(), "Common");
     EXPECT_TRUE(common->Selectable()->Interactable());

@@ -91,6 +91,7 @@ void WndBattleResult::ShowPremiumState()
         return m_generalButton->View().Disable();
     }
     m_premiumButton->GamePadHotKeys().clear();   // it leads to the bank, not on
+    m_premiumButton->SetLeadsOn(false);
     m_premiumValues->View().SetWidget("From", "UI_Result_PremiumFrom");
     m_premiumValues->View().SetWidget("Vip", Colour{0.5f, 0.5f, 0.5f, 1});
     m_premiumValues->View().GetWidget("TextVip")->SetAlpha(dimmed);

@@ -3,6 +3,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/input/Keyboard.h"
 #include "engine/scene/World.h"
+#include "engine/widgets/FocusWays.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -59,15 +60,28 @@ bool IsAppearing(const VNController& controller)
     return false;
 }
 
-bool LeadsBack(const Ref<VNController>& controller)
+/// What a player wants of a page, the most wanted first.
+enum class Use
 {
-    return std::ranges::count(controller->GamePadHotKeys(), ButtonKey::Esc);
+    GoOn,   // or take a reward
+    LookAround,
+    GoBack,
+    GoElsewhere,   // by the panel at the top
+    Pay,   // or change something
+};
+
+Use UseOf(const Ref<VNController>& control)
+{
+    if (control->LeadsOn())
+        return Use::GoOn;
+    if (std::ranges::count(control->GamePadHotKeys(), ButtonKey::Esc))
+        return Use::GoBack;
+    if (control->Here().Get<DeliberatePress>())
+        return Use::Pay;
+    return KELGUI::GetWindow(*control) == KELWindow::PanelTop ? Use::GoElsewhere : Use::LookAround;
 }
 
-bool IsHarmless(const Ref<VNController>& controller)
-{
-    return controller && (!controller->Here().Get<DeliberatePress>() || LeadsBack(controller));
-}
+bool IsHarmless(const Ref<VNController>& control) { return control && UseOf(control) != Use::Pay; }
 
 /// Returns the gamepad targets among a window's descendants.
 NIMBOInput::Controllers TargetsBelow(const Ref<KELController>& window)
@@ -209,13 +223,16 @@ void NIMBOInput::ProceedWindow(const Ref<KELController>& window)
     AddControllers(TargetsBelow(window));
 }
 
-/// The focus begins on a harmless control, unless the window has chosen one itself.
+/// The focus begins on what the player most likely came for, unless the window has chosen a control itself.
 void NIMBOInput::BeginInLastWindow()
 {
     const bool hasChosen = m_mayStay && m_current != m_remembered;
     if (!NIMBOManager::IsGamepad() || hasChosen)
         return;
-    const Controllers controls = ControlsIn(m_lastWindow);
+    Controllers controls = TargetsBelow(m_lastWindow);
+    std::erase_if(controls, [this](const Ref<VNController>& control) { return !Has(m_selectable, control); });
+    std::ranges::stable_sort(controls, {},
+        [](const Ref<VNController>& control) { return std::pair(UseOf(control), !control->View().IsSelected()); });
     const auto first = std::ranges::find_if(controls, [this](const Ref<VNController>& control) {
         return IsHarmless(control) && IsSuitable(control, m_isPriorityMode);
     });
@@ -236,13 +253,19 @@ void NIMBOInput::StepFrame()
         FollowScreen();
     if (m_isScreenNew)
         return;
+    if (m_current == m_remembered && m_isFree && !IsHarmless(m_current))
+        m_mayStay = false;
+    m_isFree = IsHarmless(m_current);
     if (m_current && std::exchange(m_remembered, m_current) != m_current)
         m_story.Remember(*m_current);
+    if (m_current && m_current->Here().IsActiveInTree())
+        m_place = {m_current->Here().Parent(), PlaceOf(m_current->Rect()).Centre()};
     if (NIMBOManager::IsBattle() || Keyboard::WantsText() || Time().RealTime() < m_nextCheck)
         return;
     m_nextCheck = Time().RealTime() + interval;
-    if (!m_mayStay && m_current && !IsHarmless(m_current))
-        return LeaveCurrent();   // or later, when nothing covers the screen any more
+    const bool mustLeave = !m_mayStay && m_current && !IsHarmless(m_current);
+    if (mustLeave && FocusOnVisible())
+        return;   // or later, when nothing covers the screen any more
     const Ref<engine::Selectable> focus = Selection::Current();
     const bool isSeen = focus && (Selection::IsInReach(*focus) || (m_current && IsAppearing(*m_current)));
     if (!std::exchange(m_isFocusSeen, isSeen) && !isSeen)
@@ -267,48 +290,46 @@ void NIMBOInput::FollowScreen()
     m_remembered = nullptr;
 }
 
-/// For a control in the same window, or else for the way back.
-void NIMBOInput::LeaveCurrent()
-{
-    const KELWindow window = KELGUI::GetWindow(*m_current);
-    Controllers next = KELGUI::WindowExists(window) ? ControlsIn(KELGUI::GetWindowController(window)) : Controllers();
-    const Controllers ways = WaysBack();
-    next.insert(next.end(), ways.begin(), ways.end());
-    FocusOnVisible(next);
-}
-
 NIMBOInput::Controllers NIMBOInput::WaysBack() const
 {
     Controllers ways = m_selectable;
-    std::erase_if(ways, [](const Ref<VNController>& controller) { return !LeadsBack(controller); });
+    std::erase_if(ways, [](const Ref<VNController>& controller) { return UseOf(controller) != Use::GoBack; });
     return ways;
-}
-
-NIMBOInput::Controllers NIMBOInput::ControlsIn(const Ref<KELController>& window) const
-{
-    Controllers controls = TargetsBelow(window);
-    std::erase_if(controls, [this](const Ref<VNController>& control) { return !Has(m_selectable, control); });
-    std::ranges::stable_partition(controls, [](const auto& control) { return control->View().IsSelected(); });
-    return controls;
 }
 
 NIMBOInput::Controllers NIMBOInput::FocusCandidates(Controllers preferred) const
 {
-    for (const Controllers& next : {m_story.Find(m_selectable), ControlsIn(m_lastWindow), m_selectable})
-        preferred.insert(preferred.end(), next.begin(), next.end());
+    if (!m_place.panel || !m_place.panel->IsActiveInTree())
+        for (const Ref<VNController>& earlier : m_story.Find(m_selectable))
+            preferred.push_back(earlier);
+    Controllers next = m_selectable;
+    std::ranges::stable_sort(next, {}, [this](const Ref<VNController>& control) {
+        return std::tuple(UseOf(control), DistanceTo(*control), !control->View().IsSelected());
+    });
+    preferred.insert(preferred.end(), next.begin(), next.end());
     std::ranges::stable_partition(preferred, IsHarmless);
     return preferred;
 }
 
-void NIMBOInput::FocusOnVisible(const Controllers& preferred)
+/// Among tabs or cards, the chosen one stands for them all.
+float NIMBOInput::DistanceTo(const VNController& control) const
+{
+    const Ref<KELView> group = control.View().IsSelected() ? control.View().Parent() : nullptr;
+    const Bounds place = PlaceOf(group ? group->Controller().Rect() : control.Rect());
+    return Length(place.ClosestPoint(m_place.middle) - m_place.middle);
+}
+
+bool NIMBOInput::FocusOnVisible(const Controllers& preferred)
 {
     const Controllers candidates = FocusCandidates(preferred);
     const auto seen = std::ranges::find_if(candidates, [this](const Ref<VNController>& controller) {
         return IsSuitable(controller, m_isPriorityMode) && controller->Selectable() &&
             Selection::IsInReach(*controller->Selectable());
     });
-    if (seen != candidates.end())
-        Choose(**seen);
+    if (seen == candidates.end())
+        return false;
+    Choose(**seen);
+    return true;
 }
 
 void NIMBOInput::Choose(VNController& controller)
@@ -344,7 +365,7 @@ void NIMBOInput::SelectNew()
     KELDebug::Log(Source::NIMBOInput, "SelectNew; monopolists presented: {0}", priority);
 
     const bool mayStay = Has(m_selectable, m_current) && IsSuitable(m_current, priority);
-    if (m_isScreenNew || mayStay || Keyboard::WantsText())
+    if (m_isScreenNew || mayStay || Keyboard::WantsText() || FocusOnVisible())
         return;
     const Controllers candidates = FocusCandidates();
     auto found = std::ranges::find_if(

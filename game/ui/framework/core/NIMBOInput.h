@@ -41,19 +41,26 @@ public:
     void StepDestroy() override;
 
 private:
+    /// Where the player has last seen the focus. The control may be gone since.
+    struct Place
+    {
+        engine::Ref<engine::SceneObject> panel;   // around the control
+        engine::Vec3 middle;   // of the control, on the canvas
+    };
+
     void Add(VNController& controller);
     void Remove(VNController& controller, bool clearing, bool selectNew);
     void Clear();
     void ProceedWindow(const engine::Ref<KELController>& window);
     void BeginInLastWindow();
-    void LeaveCurrent();
-    /// Returns those that can take the focus, the chosen tab or card first.
-    Controllers ControlsIn(const engine::Ref<KELController>& window) const;
     Controllers WaysBack() const;
-    /// Returns the preferred controllers, then those that had the focus on this screen, then those of the last window,
-    /// then all others. Harmless ones come before those whose press costs or changes something.
+    /// Returns the preferred controllers, and then all others, the nearest to the last place first. If the panel around
+    /// that place is gone, those that had the focus before it come first. Those whose press costs or changes something
+    /// come last.
     Controllers FocusCandidates(Controllers preferred = {}) const;
-    void FocusOnVisible(const Controllers& preferred = {});
+    float DistanceTo(const VNController& control) const;   // from the last place, on the canvas
+    /// Returns whether there is one to focus on.
+    bool FocusOnVisible(const Controllers& preferred = {});
     void Choose(VNController& controller);
     void ActivateControllerManually(VNController& controller);
     void SelectNew();
@@ -79,8 +86,10 @@ private:
     FocusStory m_story;
     bool m_isScreenNew = false;   // windows have opened or closed, and some have yet to start
     engine::Ref<VNController> m_current;
+    Place m_place;
     engine::Ref<VNController> m_remembered;   // the one that the story has last
     bool m_mayStay = false;   // on the current one, although its press costs or changes something
+    bool m_isFree = false;   // the current one costs and changes nothing
     bool m_isPriorityMode = false;   // only monopolists can take the focus
     double m_nextCheck = 0;   // of whether the player sees the focus; in real time
     bool m_isFocusSeen = true;

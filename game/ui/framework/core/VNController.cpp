@@ -36,7 +36,7 @@ void VNController::Fields(FieldList& fields)
     fields("soundAlways", m_soundAlways)("soundOnClick", m_soundOnClick);
     fields("tutorialID", m_tutorialID)("tutorialInput", m_tutorialInput);
     fields("tutorialShine", m_tutorialShine)("tutorialShineScale", m_tutorialShineScale);
-    fields("monopolist", m_monopolist)("gamePadHotKeys", m_gamePadHotKeys);
+    fields("monopolist", m_monopolist)("leadsOn", m_leadsOn)("gamePadHotKeys", m_gamePadHotKeys);
 }
 
 void VNController::OnAwake()

@@ -33,6 +33,8 @@ public:
     bool GamepadTarget() const;   // it is selectable or has a hot key
     std::vector<ButtonKey>& GamePadHotKeys() { return m_gamePadHotKeys; }   // the keys that click it
     bool Monopolist() const { return m_monopolist; }   // while active, only monopolists can take the focus
+    bool LeadsOn() const { return m_leadsOn; }   // or gives a reward, so the focus begins on it
+    void SetLeadsOn(bool leads) { m_leadsOn = leads; }
     engine::Ref<engine::Selectable> Selectable() const { return m_selectable; }
     void AddSelectable();   // adds the focus frame; does nothing outside gamepad mode
     virtual void OnGamepadLeft();   // the player has taken the mouse or the keyboard
@@ -99,6 +101,7 @@ private:
     bool m_tutorialShine = true;
     bool m_tutorialShineScale = true;
     bool m_monopolist = false;
+    bool m_leadsOn = false;
     std::vector<ButtonKey> m_gamePadHotKeys;
     std::string m_tag;
 

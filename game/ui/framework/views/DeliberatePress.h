@@ -8,8 +8,8 @@ namespace KV
 {
 /// Marks a control whose press pays, gives away, deletes, leaves or answers a box. Such a press counts only when the
 /// player can have seen what it does: the control has offered the same, for no higher price, for 0.4 s of drawn frames.
-/// All other presses always count. Nor does a gamepad's focus begin on such a control, or stay on one that has come to
-/// do something else.
+/// All other presses always count. Nor does a gamepad's focus begin on such a control, unless it leads on, or stay on
+/// one that has come to do something else.
 ///
 /// A view gets it with its first PriceTag. Other controls have it in their template, mostly from `styles/answer`, which
 /// the buttons of a box extend. One without it takes no money.

@@ -118,6 +118,7 @@ void ItemProduction::ShowPhase()
         button.SetWidget("Background", NIMBOTools::LoadSprite(look));
         button.SetWidget("Text", caption);
     };
+    m_btnAction->SetLeadsOn(phase.state == GlobalMapTypeButton::Take);
     const bool isWaiting = phase.state == GlobalMapTypeButton::Expect;
     if (isWaiting)
         show("Button_Zebra",

@@ -15,7 +15,6 @@
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
-#include "game/ui/framework/core/NIMBOInput.h"
 #include "game/ui/framework/views/KELView.h"
 
 using namespace engine;
@@ -64,7 +63,6 @@ void WndGlobalMap::Init()
         card->Setup({production, delay += stagger});
     }
     FitCards();
-    NIMBOInput::FocusOnWayBack();
 }
 
 void WndGlobalMap::FitCards()
