@@ -256,9 +256,10 @@ TEST_F(BattleControlsTest, TheBarNamesTheKeysOrButtonsThatUseIt)
     }
     for (int supply : {2, 0, 1})
     {
+        const auto& slot = *WindowOf<WndBattleConsumables>(KELWindow::BattleConsumables).Items()[supply];
+        EXPECT_TRUE(slot.IsActive()) << supply;
         PressPad(buttons.at(signs[2 + supply]));
-        EXPECT_FALSE(WindowOf<WndBattleConsumables>(KELWindow::BattleConsumables).Items()[supply]->IsActive())
-            << supply;
+        EXPECT_FALSE(slot.IsActive()) << supply;
     }
     Press(Key::Digit1);
     EXPECT_EQ(Signs(), digits);
