@@ -81,7 +81,7 @@ TEST_F(CarChoiceTest, AnOpenChatLeavesTheCarsInReach)
     EXPECT_EQ(View(KELWindow::BattleChat).Rect().OffsetMin(), Vec2());
 }
 
-TEST_F(CarChoiceTest, AGamepadBeginsOnTheCarThatComesIfThePlayerChoosesNone)
+TEST_F(CarChoiceTest, AGamepadBeginsOnTheGaragesCarUnlessItIsWrecked)
 {
     const auto framed = [] { return Selection::Current() ? &Selection::Current()->Here() : nullptr; };
     SetBots(1);
