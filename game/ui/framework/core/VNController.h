@@ -34,7 +34,7 @@ public:
     std::vector<ButtonKey>& GamePadHotKeys() { return m_gamePadHotKeys; }   // the keys that click it
     bool Monopolist() const { return m_monopolist; }   // while active, only monopolists can take the focus
     engine::Ref<engine::Selectable> Selectable() const { return m_selectable; }
-    void AddSelectable();   // adds the focus frame; does nothing outside gamepad mode
+    virtual void AddSelectable();   // adds the focus frame; does nothing outside gamepad mode
     virtual void OnGamepadLeft();   // the player has taken the mouse or the keyboard
     /// Returns the first Selectable below the object, skipping nested views.
     static engine::Ref<engine::Selectable> FindSelectable(engine::SceneObject& object);

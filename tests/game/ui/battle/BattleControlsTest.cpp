@@ -306,6 +306,23 @@ TEST_F(BattleControlsTest, AWatcherLeavesWithAGamepad)
     EXPECT_TRUE(KELGUI::WindowExists(KELWindow::MessageBox));
 }
 
+TEST_F(BattleControlsTest, WhateverAWatcherHasClosedHisFrameIsThereAgain)
+{
+    EnterQuietBattle(5);
+    PressPad(PadButton::Up);
+    LoseEveryCar();
+    PressPad(PadButton::A, 1);
+    const SceneObject& quit = View(KELWindow::BattleSpectator, "Content/Quit").Here();
+    for (const PadButton opener : {PadButton::Back, PadButton::Start, PadButton::RightStick, PadButton::A})
+    {
+        PressPad(opener, 1);
+        EXPECT_NE(&Selection::Current()->Here(), &quit) << NameOf(opener) << " opens nothing";
+        PressPad(PadButton::B, 1);
+        ASSERT_EQ(&Selection::Current()->Here(), &quit) << NameOf(opener);
+        EXPECT_GT(Selection::Current()->Target()->Shown().a, 0) << NameOf(opener);
+    }
+}
+
 TEST_F(BattleControlsTest, AWatcherClicksAButtonWithoutLookingElsewhere)
 {
     EnterQuietBattle(5);
