@@ -19,6 +19,7 @@ struct State
 {
     Ref<Selectable> selected;
     Vec2 direction;
+    Ref<Selectable> ledTo;   // by that direction
     double moveAgain = 0;
 };
 Global<State> state;
@@ -88,14 +89,18 @@ void Move(Vec2 direction)
             return Select(control);
 }
 
+/// A direction that is held goes on only from where it has led, so whoever still steers when a window opens doesn't
+/// move its focus.
 void Frame()
 {
-    Vec2 direction = Direction();
-    double now = Time().RealTime();
-    bool isNew = std::exchange(state->direction, direction) != direction;
-    if (direction == Vec2() || (!isNew && now < state->moveAgain))
+    const Vec2 direction = Direction();
+    const double now = Time().RealTime();
+    const bool isNew = std::exchange(state->direction, direction) != direction;
+    const bool mayRepeat = now >= state->moveAgain && Current() == state->ledTo;
+    if (direction == Vec2() || (!isNew && !mayRepeat))
         return;
     state->moveAgain = now + (isNew ? firstRepeat : nextRepeat);
     Move(direction);
+    state->ledTo = Current();
 }
 }

@@ -10,6 +10,19 @@ namespace engine
 {
 ENGINE_CLASS(Slider)
 
+namespace
+{
+/// Returns the next of 1, 2, 5, 10, 20, 50 and so on, also below 1.
+float RoundNumber(float atLeast)
+{
+    const float ten = std::pow(10.f, std::floor(std::log10(atLeast)));
+    for (const float digit : {1.f, 2.f, 5.f})
+        if (digit * ten >= atLeast)
+            return digit * ten;
+    return 10 * ten;
+}
+}
+
 void Slider::Fields(FieldList& fields)
 {
     Selectable::Fields(fields);
@@ -57,17 +70,24 @@ void Slider::Show()
         m_handle->SetAnchors({share, m_handle->AnchorMin().y}, {share, m_handle->AnchorMax().y});
 }
 
+/// By round numbers, so a sum of silver can be given exactly.
 bool Slider::TakesMove(Vec2 direction)
 {
     if (direction.x == 0 || !Interactable())
         return false;
+    if (m_maximum <= m_minimum)
+        return true;
     constexpr float fineSteps = 100, wideSteps = 20;   // through the whole range
     constexpr int fineMoves = 5;   // before a held key goes on in wide steps
     constexpr double longestRepeat = 0.2;   // seconds; whoever presses again takes longer
     const double now = Time().RealTime();
     m_quickMoves = now - std::exchange(m_lastMove, now) < longestRepeat ? m_quickMoves + 1 : 0;
-    const float step = (m_maximum - m_minimum) / (m_quickMoves < fineMoves ? fineSteps : wideSteps);
-    SetValue(m_value + direction.x * (m_isWhole ? std::max(std::round(step), 1.f) : step));
+    float step = RoundNumber((m_maximum - m_minimum) / (m_quickMoves < fineMoves ? fineSteps : wideSteps));
+    if (m_isWhole)
+        step = std::max(step, 1.f);
+    constexpr float nearEnough = 0.01f;   // to count as a multiple of the step
+    const float steps = m_value / step;
+    SetValue(step * (direction.x > 0 ? std::floor(steps + nearEnough) + 1 : std::ceil(steps - nearEnough) - 1));
     return true;
 }
 

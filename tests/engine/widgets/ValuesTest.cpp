@@ -82,6 +82,28 @@ TEST_F(WidgetValuesTest, AKeyMovesASliderFinelyAndFastWhileItIsHeld)
     Keyboard::Set(Key::Right, true);
     Run(3);
     EXPECT_EQ(slider.Value(), 100);
+    Keyboard::Set(Key::Right, false);
+    Run(0.2);
+
+    slider.SetMaximum(45'210);
+    slider.SetValue(8'123);
+    Press(Key::Left);
+    EXPECT_EQ(slider.Value(), 8'000);
+}
+
+/// The driver still steers when a window opens over the battle.
+TEST_F(WidgetValuesTest, ADirectionThatWasHeldBeforeMovesNoFocus)
+{
+    Show(controls);
+    Keyboard::Set(Key::Up, true);
+    Run(1);
+    Selection::Select(Get<Slider>("Slider"));
+    Run(1);
+    EXPECT_EQ(Selection::Current()->Here().Name, "Slider");
+    Press(Key::Up);
+    EXPECT_EQ(Selection::Current()->Here().Name, "Slider") << "it is only let go";
+    Press(Key::Up);
+    EXPECT_EQ(Selection::Current()->Here().Name, "Field");
 }
 
 TEST_F(WidgetValuesTest, AFieldIsTypedInWhileItHasTheKeyboard)

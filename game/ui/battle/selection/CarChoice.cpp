@@ -43,7 +43,7 @@ void CarChoice::Init()
         m_content.push_back(New<UIUnitSlot>("UI_EmptySlot", IUIUnitSlot::Free));
     for (const Ref<IUIItemBottom>& entry : m_content)
         AddCard(entry);
-    DelayedFunction(0, [this] { FocusFirstCar(); });
+    DelayedFunction(0, [this] { FocusCar(); });
 }
 
 void CarChoice::AddCard(const Ref<IUIItemBottom>& entry)
@@ -56,12 +56,15 @@ void CarChoice::AddCard(const Ref<IUIItemBottom>& entry)
     m_cards.push_back(card);
 }
 
-/// Without this the gamepad's focus would start on the last card, which may be an empty slot.
-void CarChoice::FocusFirstCar()
+/// On the garage's car, if it isn't wrecked. Else the gamepad's focus would start on the last card, which may be an
+/// empty slot.
+void CarChoice::FocusCar()
 {
-    const auto card = std::ranges::find_if(m_cards, [](const auto& item) { return item->View().IsSelectable(); });
-    if (NIMBOManager::IsGamepad() && card != m_cards.end())
-        card->As<VNController>()->JoyFocus();
+    std::vector<Ref<KELController>> cars = m_cards;
+    std::erase_if(cars, [](const Ref<KELController>& card) { return !card->View().IsSelectable(); });
+    std::ranges::stable_partition(cars, [this](const Ref<KELController>& card) { return IsHangarCar(*card); });
+    if (NIMBOManager::IsGamepad() && !cars.empty())
+        cars.front().As<VNController>()->JoyFocus();
 }
 
 void CarChoice::OnChildClick(const KELViewEventArgs& e)
@@ -90,11 +93,15 @@ void CarChoice::Close(int unitId)
             card->View().Disable();
 }
 
+bool CarChoice::IsHangarCar(const KELController& card) const
+{
+    return m_content[card.View().Index()]->ID() == m_maindata->SelectedHangarUnit()->ID();
+}
+
 void CarChoice::ChooseHangarCar()
 {
-    const int wanted = m_maindata->SelectedHangarUnit()->ID();
-    for (const Ref<KELController>& card : m_cards)
-        if (m_content[card->View().Index()]->ID() == wanted)
-            return card->View().Click();
+    const auto car = std::ranges::find_if(m_cards, [this](const auto& card) { return IsHangarCar(*card); });
+    if (car != m_cards.end())
+        (*car)->View().Click();
 }
 }

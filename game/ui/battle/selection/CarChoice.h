@@ -23,7 +23,8 @@ public:
 
 private:
     void AddCard(const engine::Ref<IUIItemBottom>& entry);
-    void FocusFirstCar();
+    void FocusCar();
+    bool IsHangarCar(const KELController& card) const;
     void Choose(int index);
 
     engine::Ref<engine::SceneObject> m_grid;

@@ -386,14 +386,21 @@ void NIMBOInput::SetPriorityMode(bool on)
         return;
     KELDebug::Log(Source::NIMBOInput, "SetPriorityMode {0}", on);
     for (const Ref<VNController>& controller : m_selectable)
-        if (controller && controller->Selectable())
-            controller->Selectable()->SetInteractable(!on || controller->Monopolist());
+        if (controller)
+            FollowPriority(*controller);
+}
+
+void NIMBOInput::FollowPriority(VNController& controller)
+{
+    if (controller.Selectable())
+        controller.Selectable()->SetInteractable(!m_isPriorityMode || controller.Monopolist());
 }
 
 void NIMBOInput::OnContEnabled(VNController& controller)
 {
     if (!Has(m_selectable, controller))
         m_selectable.push_back(controller);
+    FollowPriority(controller);   // which may have changed while it was away
     if (!controller.Monopolist())
         return;
     if (!m_isPriorityMode)
@@ -430,12 +437,24 @@ void NIMBOInput::KELEventHandler(KELEvent event, KELParams& param)
         RemoveControllers(TargetsBelow(param.Get<KELController>()));
 }
 
+/// Whoever takes up the gamepad finds the focus where he has typed or clicked last.
 void NIMBOInput::InputTypeChanged(KELParams& param)
 {
     if (param.Get<ControlsType>() != ControlsType::Gamepad)
         return Clear();
+    const Ref<engine::Selectable> last = Selection::Current();
+    const Ref<VNController> used =
+        last && Selection::IsInReach(*last) ? last->Here().GetAbove<VNController>() : nullptr;
+    if (last && (!m_current || last != m_current->Selectable()))
+        m_usedPress = Time().FrameCount();   // it leaves a text field, or would click the same again
+    Selection::Select(nullptr);   // or it wouldn't show its frame again
+    m_current = nullptr;
+    m_isScreenNew = true;   // nobody takes the focus before all are there
     for (KELWindow window : OpenWindows())
         ProceedWindow(KELGUI::GetWindowController(window));
+    m_story.Enter(OpenWindows());
+    if (Has(m_selectable, used))
+        m_story.Remember(*used);
     FollowScreen();
 }
 }

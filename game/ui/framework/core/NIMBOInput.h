@@ -66,6 +66,7 @@ private:
     void SelectNew();
     bool PriorityExists() const;
     void SetPriorityMode(bool on);
+    void FollowPriority(VNController& controller);
     /// Returns whether it is active and, in priority mode, a monopolist.
     static bool IsSuitable(const engine::Ref<VNController>& controller, bool priority);
 
@@ -91,6 +92,7 @@ private:
     bool m_mayStay = false;   // on the current one, although its press costs or changes something
     bool m_isFree = false;   // the current one costs and changes nothing
     bool m_isPriorityMode = false;   // only monopolists can take the focus
+    int m_usedPress = -1;   // the frame in which A has already shown the focus, or left a text field
     double m_nextCheck = 0;   // of whether the player sees the focus; in real time
     bool m_isFocusSeen = true;
 

@@ -1,5 +1,7 @@
 // What the keys and a gamepad's buttons do in the windows.
+#include "engine/scene/World.h"
 #include "engine/widgets/controls/DropDown.h"
+#include "engine/widgets/controls/TextField.h"
 #include "game/core/bus/Message.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -37,7 +39,8 @@ void NIMBOInput::Reaction(Message message, Params& parameters)
 
     if (reach != KeyReach::Question)
         KELGUI::Event(KELEvent::Input, {key});
-    if (reach == KeyReach::Windows)
+    const bool isUsed = key == ButtonKey::UIFocus && m_usedPress == Time().FrameCount();
+    if (reach == KeyReach::Windows || isUsed)
         return;
     if (NIMBOManager::IsBattle() && reach != KeyReach::Question)
         JoyInputBattle(key);
@@ -67,7 +70,11 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
             field->ActivateInput();
     }
     else if (key == ButtonKey::UIAction && field)
+    {
+        if (field->Input().HasFocus())
+            m_usedPress = Time().FrameCount();   // A is UIFocus, too, and would enter the field again
         field->DeactivateInput();
+    }
     else
         CheckForHotkey(key);
 }

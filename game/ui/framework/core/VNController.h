@@ -36,7 +36,7 @@ public:
     bool LeadsOn() const { return m_leadsOn; }   // or gives a reward, so the focus begins on it
     void SetLeadsOn(bool leads) { m_leadsOn = leads; }
     engine::Ref<engine::Selectable> Selectable() const { return m_selectable; }
-    void AddSelectable();   // adds the focus frame; does nothing outside gamepad mode
+    virtual void AddSelectable();   // adds the focus frame; does nothing outside gamepad mode
     virtual void OnGamepadLeft();   // the player has taken the mouse or the keyboard
     /// Returns the first Selectable below the object, skipping nested views.
     static engine::Ref<engine::Selectable> FindSelectable(engine::SceneObject& object);

@@ -33,6 +33,19 @@ void VNInput::Init()
     m_field->SetTarget(nullptr);
 }
 
+void VNInput::AddSelectable()
+{
+    VNController::AddSelectable();
+    StepFrame();
+}
+
+/// The cross stops at the frame around the field, and not at the field itself.
+void VNInput::StepFrame()
+{
+    if (NIMBOManager::IsGamepad() && !m_field->HasFocus())
+        m_field->SetInteractable(false);
+}
+
 void VNInput::OnGamepadLeft()
 {
     VNController::OnGamepadLeft();

@@ -19,7 +19,9 @@ public:
 
     void OnSetup(KELParams& param) override;
     void Init() override;
+    void AddSelectable() override;
     void OnGamepadLeft() override;
+    void StepFrame() override;
     void Fields(engine::FieldList& fields) override;
 
 private:

@@ -80,3 +80,22 @@ TEST_F(CarChoiceTest, AnOpenChatLeavesTheCarsInReach)
     Run(0.5);
     EXPECT_EQ(View(KELWindow::BattleChat).Rect().OffsetMin(), Vec2());
 }
+
+TEST_F(CarChoiceTest, AGamepadBeginsOnTheGaragesCarUnlessItIsWrecked)
+{
+    const auto framed = [] { return Selection::Current() ? &Selection::Current()->Here() : nullptr; };
+    SetBots(1);
+    StartInHangar();
+    ClickText(KELWindow::PanelBot, "Millstone");
+    PressPad(PadButton::Up);
+    LoadBattle();
+    Run(0.5);
+    Picture("pad-choice");
+    EXPECT_EQ(framed(), &Cards()[2]->Here());
+    PressPad(PadButton::A);
+    Await("the start", [] { return Battle().BattleStarted(); });
+    EXPECT_EQ(Me().Data().unitId, Millstone);
+    Kill(Me(), *Enemies()[0]);
+    AwaitWindow(KELWindow::UnitSelection);
+    EXPECT_EQ(framed(), &Cards()[0]->Here()) << "the first that isn't wrecked";
+}
