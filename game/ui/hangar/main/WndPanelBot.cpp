@@ -29,6 +29,7 @@
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
+#include "game/ui/framework/views/KELWidget.h"
 #include "game/ui/hangar/main/CardStrip.h"
 #include "game/ui/hangar/main/UpgradesButton.h"
 #include "game/ui/hangar/vehicle/ItemBottom.h"
@@ -42,7 +43,7 @@ ENGINE_CLASS(WndPanelBot)
 void WndPanelBot::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
-    fields("strip", m_strip)("btnUpgrades", m_btnUpgrades)("btnBattle", m_btnBattle);
+    fields("strip", m_strip)("scrollBar", m_scrollBar)("btnUpgrades", m_btnUpgrades)("btnBattle", m_btnBattle);
     fields("scroll", m_scroll)("showPopupAt", m_showPopupAt);
     fields.Operation("OnScroll", this, &WndPanelBot::OnScroll);
 }
@@ -53,6 +54,8 @@ void WndPanelBot::Init()
     m_strip->View().Open();
     if (NIMBOManager::IsGamepad())
         m_btnUpgrades->JoyFocus();
+    else if (Ref<KELWidget> frame = m_scrollBar->View().GetWidget("JoyFrame"))
+        frame->SetScale({0, 0});
 }
 
 void WndPanelBot::KELEventHandler(KELEvent event, KELParams& param)

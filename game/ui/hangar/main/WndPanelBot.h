@@ -81,6 +81,7 @@ private:
 
     // Parts of the template
     engine::Ref<CardStrip> m_strip;
+    engine::Ref<VNController> m_scrollBar;
     engine::Ref<UpgradesButton> m_btnUpgrades;
     engine::Ref<VNController> m_btnBattle;
     engine::Ref<engine::SceneObject> m_scroll;   // templates may set it; nothing reads it
