@@ -11,6 +11,7 @@
 #include "game/interfaces/vehicles/ControlsType.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/ui/framework/core/KELManager.h"
+#include "game/ui/framework/core/KeyRules.h"
 #include "game/ui/framework/core/VNController.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/DeliberatePress.h"
@@ -238,7 +239,7 @@ void NIMBOInput::StepFrame()
         return;
     if (m_current && std::exchange(m_remembered, m_current) != m_current)
         m_story.Remember(*m_current);
-    if (NIMBOManager::IsBattle() || Keyboard::WantsText() || Time().RealTime() < m_nextCheck)
+    if (WhoHasControls() == Controls::Car || Keyboard::WantsText() || Time().RealTime() < m_nextCheck)
         return;
     m_nextCheck = Time().RealTime() + interval;
     if (!m_mayStay && m_current && !IsHarmless(m_current))

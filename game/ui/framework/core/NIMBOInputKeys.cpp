@@ -63,9 +63,8 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
     const bool isOnSlider = bool(focus.As<VNSlider>());
     if (key == ButtonKey::UIFocus && isOnCurrent && !isOnSlider)
     {
-        if (m_current->Selectable() && !Selection::IsInReach(*m_current->Selectable()))
-            return;   // the player hasn't seen it yet
-        DeliberatePress::Click(m_current->View());
+        if (!ClickCurrent())
+            return;
         if (field)
             field->ActivateInput();
     }
@@ -79,12 +78,21 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
         CheckForHotkey(key);
 }
 
+/// Returns false when the player can't have seen it yet.
+bool NIMBOInput::ClickCurrent()
+{
+    if (m_current->Selectable() && !Selection::IsInReach(*m_current->Selectable()))
+        return false;
+    DeliberatePress::Click(m_current->View());
+    return true;
+}
+
 void NIMBOInput::JoyInputBattle(ButtonKey key)
 {
     const bool isForChat = key == ButtonKey::BattleChat && KELGUI::WindowExists(KELWindow::BattleChat) &&
         !KELGUI::WindowExists(KELWindow::Settings);
     if (key == ButtonKey::UIFocus && m_current)
-        DeliberatePress::Click(m_current->View());
+        ClickCurrent();
     else if (isForChat)
     {
         ProceedWindow(KELGUI::GetWindowController(KELWindow::BattleChat));
