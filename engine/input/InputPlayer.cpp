@@ -35,6 +35,20 @@ std::optional<Key> KeyOf(std::string_view name)
     bool isDigit = name.size() == 1 && name[0] >= '0' && name[0] <= '9';
     return Parse<Key>(isDigit ? "Digit" + std::string(name) : std::string(name));
 }
+
+bool IsOnGamepad(std::string_view source) { return source.starts_with("Pad") && !KeyOf(source); }   // not "PadEnter"
+
+std::string SignOn(std::string_view source)
+{
+    static const std::map<std::string_view, std::string> padSigns = {
+        {"PadLeftShoulder", "LB"}, {"PadRightShoulder", "RB"}, {"PadLeftTrigger", "LT"}, {"PadRightTrigger", "RT"}};
+    if (auto sign = padSigns.find(source); sign != padSigns.end())
+        return sign->second;
+    for (std::string_view prefix : {"Pad", "Digit"})
+        if (source.starts_with(prefix))
+            source.remove_prefix(prefix.size());
+    return std::string(source);
+}
 }
 
 InputPlayer& InputPlayer::Get()
@@ -73,6 +87,15 @@ float InputPlayer::Axis(std::string_view action) const
     return state ? state->value : 0;
 }
 
+std::string InputPlayer::SignOf(std::string_view action, DeviceKind device) const
+{
+    if (const State* state = Find(action))
+        for (const Binding& binding : state->bindings)
+            if (IsOnGamepad(binding.name) == (device == DeviceKind::Gamepad))
+                return SignOn(binding.name);
+    return "";
+}
+
 CodeDevice& InputPlayer::DeviceFromCode(std::string_view tag)
 {
     Owned<CodeDevice>& device = m_codeDevices[std::string(tag)];
@@ -90,7 +113,7 @@ void InputPlayer::Load(const Json& maps)
             for (const Json& text : sources.Items())
             {
                 if (Source source = SourceOf(text.Text()))
-                    GetOrAdd(action).bindings.push_back({CategoryNumber(category), std::move(source)});
+                    GetOrAdd(action).bindings.push_back({CategoryNumber(category), std::move(source), text.Text()});
                 else
                     Log::Error("the action " + action + " can't be driven by " + text.Write());
             }

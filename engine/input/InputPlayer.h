@@ -32,6 +32,9 @@ public:
     bool Released(std::string_view action) const;   // for one frame, also when its category was switched off meanwhile
     float Axis(std::string_view action) const;   // -1 to 1; wheel and mouse may give more
 
+    /// What stands on the key or button that drives an action: "3", "X", "LB". Empty when the device has none for it.
+    std::string SignOf(std::string_view action, DeviceKind device) const;
+
     /// All categories are on at first.
     void SwitchMaps(std::string_view category, bool on);
     /// While off, the keyboard drives no action. Mouse, gamepad and touch still do.
@@ -55,6 +58,7 @@ private:
     {
         size_t category;
         Source source;
+        std::string name;   // of the source
         bool wasDown = false;
     };
     struct State

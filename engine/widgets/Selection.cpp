@@ -89,8 +89,8 @@ void Move(Vec2 direction)
             return Select(control);
 }
 
-/// A direction that is held goes on only from where it has led, so whoever still steers when a window opens doesn't move
-/// its focus.
+/// A direction that is held goes on only from where it has led, so whoever still steers when a window opens doesn't
+/// move its focus.
 void Frame()
 {
     const Vec2 direction = Direction();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 namespace engine
@@ -20,6 +21,8 @@ public:
     static bool GetButtonDown(std::string_view actionName);   // pressed in this frame
     static bool GetButtonUp(std::string_view actionName);   // released in this frame
     static float GetAxis(std::string_view actionName);
+    /// What stands on the key, or on the gamepad's button, that drives an action: "3", "X", "LB".
+    static std::string SignOf(std::string_view actionName, bool onGamepad);
     /// On-screen controls write into it.
     static engine::CodeDevice& TouchController();
     /// Either the actions of the battle are live or those of the interface.

@@ -11,6 +11,12 @@ bool Input::GetButton(std::string_view actionName) { return Player().Held(action
 bool Input::GetButtonDown(std::string_view actionName) { return Player().Pressed(actionName); }
 bool Input::GetButtonUp(std::string_view actionName) { return Player().Released(actionName); }
 float Input::GetAxis(std::string_view actionName) { return Player().Axis(actionName); }
+
+std::string Input::SignOf(std::string_view actionName, bool onGamepad)
+{
+    return Player().SignOf(actionName, onGamepad ? DeviceKind::Gamepad : DeviceKind::KeyboardAndMouse);
+}
+
 CodeDevice& Input::TouchController() { return Player().DeviceFromCode("touchController"); }
 
 void Input::SwitchCategory(bool isUnitControl)

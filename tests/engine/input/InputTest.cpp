@@ -13,7 +13,8 @@ protected:
     {
         Write("project.json", R"({ "input": {
             "Battle": { "Horizontal": ["A/D", "PadLeftX", "touchController.axis2"], "Fire1": ["MouseLeft", "touchController.button0"],
-                        "Cam_X": ["MouseStickX"], "Cam_Y": ["MouseStickY"], "Slot_1": ["1"], "Esc": ["Esc"] },
+                        "Cam_X": ["MouseStickX"], "Cam_Y": ["MouseStickY"], "Slot_1": ["1"], "Esc": ["Esc"],
+                        "Chat": ["PadEnter", "PadRightShoulder"] },
             "UI": { "Space": ["Space"], "Esc": ["Esc"] } } })");
         Start();
         player = InputPlayer::Get();
@@ -181,6 +182,14 @@ TEST_F(InputTest, TheMouseCountsAsTheFirstTouchWhileTheCursorIsFree)
     Cursor::SetLocked(true);
     Frame();
     EXPECT_TRUE(Touches::All().empty());
+}
+
+TEST_F(InputTest, AnActionHasASignForEachDevice)
+{
+    using enum DeviceKind;
+    for (auto [action, device, sign] : {std::tuple("Slot_1", KeyboardAndMouse, "1"), {"Slot_1", Gamepad, ""},
+             {"Chat", KeyboardAndMouse, "Enter"}, {"Chat", Gamepad, "RB"}, {"NoSuchAction", Gamepad, ""}})
+        EXPECT_EQ(player->SignOf(action, device), sign) << action;
 }
 
 TEST_F(InputTest, TheDeviceInUseIsAnnouncedWhenItChanges)

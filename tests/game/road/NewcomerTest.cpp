@@ -12,8 +12,10 @@
 #include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/progression/ITask.h"
 #include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/vehicles/Input.h"
 #include "game/progression/lessons/TutorialHolder.h"
 #include "game/ui/framework/core/VNController.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/road/NewcomerRoadTest.h"
 
@@ -126,6 +128,18 @@ TEST_F(NewcomerTest, AGamepadGoesTheWholeWayInRussian)
     EXPECT_THAT(way,
         testing::IsSupersetOf({"License", "Login", "lesson-fire", "lesson-farewell", "coach-1", "coach-9", "battle",
             "BattleResult", "RankUp", "DailyBonus"}));
+}
+
+TEST_F(NewcomerTest, TheLessonsSpeakOfTheKeysOrButtonsInUse)
+{
+    const auto sign = [] { return " " + Korvane::Input::SignOf("Slot_3", NIMBOManager::IsGamepad()) + " "; };
+    Begin();
+    GoTo("lesson-steering");
+    EXPECT_TRUE(ShowsText(KELWindow::BattleTutorialTask, "Steer with A and D"));
+    EXPECT_THAT(KELGUI::Localize("UI_Lesson_RepairKeys"), testing::HasSubstr(sign()));
+    PressPad(PadButton::Up);
+    EXPECT_TRUE(ShowsText(KELWindow::BattleTutorialTask, "Steer with the left stick"));
+    EXPECT_THAT(KELGUI::Localize("UI_Lesson_RepairKeys"), testing::HasSubstr(sign()));
 }
 
 TEST_F(NewcomerTest, TheLessonsAreATeamBattleOnADeathmatchServerToo)

@@ -7,7 +7,10 @@
 #include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/IIndicator.h"
+#include "game/interfaces/vehicles/Input.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 
 using namespace engine;
 
@@ -20,6 +23,8 @@ Ref<IUIConsumable> InstalledInSlot(const Consumables& installed, int slotID)
             return item.As<IUIConsumable>();
     return {};
 }
+
+std::string SignOf(ButtonKey key) { return Korvane::Input::SignOf(NameOf(key), NIMBOManager::IsGamepad()); }
 
 std::vector<Ref<IIndicator>> IndicatorsOf(const IUI& ui, KELWindow window)
 {

@@ -10,12 +10,16 @@ class IUI;
 class IUIConsumable;
 class IUIPlayer;
 class KELParams;
+enum class ButtonKey : int;
 enum class KELWindow : int;
 
 class Consumables;
 
 /// Returns the consumable in a slot, or none.
 engine::Ref<IUIConsumable> InstalledInSlot(const Consumables& installed, int slotID);
+
+/// What stands on the key, or with a gamepad on its button: "3", "X", "LB".
+std::string SignOf(ButtonKey key);
 
 /// Returns the indicators that the battle has listed for a window, without those whose objects are gone.
 std::vector<engine::Ref<IIndicator>> IndicatorsOf(const IUI& ui, KELWindow window);

@@ -40,6 +40,11 @@ namespace KV
 ENGINE_CLASS(WndBattleConsumables)
 ENGINE_CLASS(WndBattleConsumablesCompact)
 
+namespace
+{
+constexpr ButtonKey slotKeys[] = {ButtonKey::Slot_3, ButtonKey::Slot_4, ButtonKey::Slot_5};
+}
+
 void BattleConsumablesClass::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
@@ -49,6 +54,7 @@ void BattleConsumablesClass::Fields(FieldList& fields)
 void BattleConsumablesClass::Init()
 {
     Here().MoveToIndex(-1);
+    ShowKeys();
     TakeUnit(m_battleController->CurrentUnit());
 }
 
@@ -62,6 +68,12 @@ void BattleConsumablesClass::TakeUnit(const Ref<IUnitBehaviour>& unit)
 {
     ListenInstead(m_currentUnit, unit ? unit->UnitBattle().As<IUIUnit>() : nullptr);
     UpdateUI(/*newInit*/ true);
+}
+
+void BattleConsumablesClass::ShowKeys()
+{
+    for (int slot = 0; ButtonKey key : slotKeys)
+        m_items.at(slot++)->View().SetWidget("Text", SignOf(key));
 }
 
 void BattleConsumablesClass::UpdateUI(bool newInit)
@@ -93,6 +105,8 @@ void BattleConsumablesClass::KELEventHandler(KELEvent event, KELParams& param)
         ListenInstead(m_currentUnit, {});
     else if (event == KELEvent::UnitBattleCreated && param.Get<IUnitBehaviour>()->IsMine())
         TakeUnit(param.Get<IUnitBehaviour>());
+    else if (event == KELEvent::InputTypeChanged)
+        ShowKeys();
     else if (event == KELEvent::DeBuff && m_currentUnit)
     {
         // A buff on the own vehicle may block or free consumables.
@@ -104,9 +118,8 @@ void BattleConsumablesClass::KELEventHandler(KELEvent event, KELParams& param)
 
 void BattleConsumablesClass::OnChildMouseDown(const KELViewEventArgs& e)
 {
-    constexpr ButtonKey keys[] = {ButtonKey::Slot_3, ButtonKey::Slot_4, ButtonKey::Slot_5};
-    if (e.Item() == KELItem::Button && size_t(e.Index()) < std::size(keys))
-        KELGUI::Event(KELEvent::Button, {keys[e.Index()], ButtonMode::Down});
+    if (e.Item() == KELItem::Button && size_t(e.Index()) < std::size(slotKeys))
+        KELGUI::Event(KELEvent::Button, {slotKeys[e.Index()], ButtonMode::Down});
 }
 
 void BattleConsumablesClass::HideUnlessChosen(bool isCompact)

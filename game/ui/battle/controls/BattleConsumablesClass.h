@@ -33,6 +33,7 @@ protected:
 
 private:
     void TakeUnit(const engine::Ref<IUnitBehaviour>& unit);
+    void ShowKeys();
     void UpdateUI(bool newInit);
     engine::Ref<IUIConsumable> GetForSlot(int slot) const;
 

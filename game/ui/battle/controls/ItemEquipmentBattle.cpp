@@ -5,10 +5,8 @@
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/Clamper.h"
-#include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/IUIConsumable.h"
-#include "game/interfaces/data/consumables/SlotTable.h"
 #include "game/interfaces/progression/tutorial/IBattleTutorial.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/NIMBOTools.h"
@@ -44,7 +42,6 @@ void ItemEquipmentBattle::OnSetup(KELParams& param)
 void ItemEquipmentBattle::ShowShells(const IUIConsumable& shells)
 {
     View().SetWidget("Text", m_lesson ? "∞" : Format("{0}", shells.Amount()->Current()));
-    View().SetWidget("TextButton", m_maindata->Slots().NumberOf(shells.SlotID()) + 1);
     View().SetWidget("Frame", shells.IsActive() ? m_colorSelected : m_colorDeSelected);
     const bool hasChanged = std::exchange(m_selectedOldState, shells.IsActive()) != shells.IsActive();
     if (std::exchange(m_onSound, true) && hasChanged)

@@ -36,6 +36,11 @@ namespace KV
 {
 ENGINE_CLASS(WndBattleAmmunition)
 
+namespace
+{
+ButtonKey KeyOf(int slot) { return slot == 0 ? ButtonKey::Slot_1 : ButtonKey::Slot_2; }
+}
+
 void WndBattleAmmunition::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
@@ -94,7 +99,14 @@ void WndBattleAmmunition::Refresh()
         group.View().SetIsRadioGroup(true);
         left += 2 * halfWidth + GroupSpacing();
     }
+    ShowKeys();
     UpdateUI();
+}
+
+void WndBattleAmmunition::ShowKeys()
+{
+    for (int slot = 0; slot < int(Slots().size()); ++slot)
+        Slots()[slot].item->View().SetWidget("TextButton", SignOf(KeyOf(slot)));
 }
 
 int WndBattleAmmunition::GroupSpacing() const
@@ -135,11 +147,13 @@ void WndBattleAmmunition::KELEventHandler(KELEvent event, KELParams& param)
         Initialize(param.Get<IUnitBehaviour>());
     else if (event == KELEvent::SettingsChanged)
         PlacePanel();
+    else if (event == KELEvent::InputTypeChanged)
+        ShowKeys();
 }
 
 void WndBattleAmmunition::OnChildMouseDown(const KELViewEventArgs& e)
 {
     if (e.Item() == KELItem::EquipmentBattle)
-        KELGUI::Event(KELEvent::Button, {ButtonMode::Down, e.Index() == 0 ? ButtonKey::Slot_1 : ButtonKey::Slot_2});
+        KELGUI::Event(KELEvent::Button, {ButtonMode::Down, KeyOf(e.Index())});
 }
 }

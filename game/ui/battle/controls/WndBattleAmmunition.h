@@ -31,6 +31,7 @@ private:
     void Initialize(const engine::Ref<IUnitBehaviour>& unit);
     void StopListening();
     void Refresh();
+    void ShowKeys();
     int GroupSpacing() const;
     void UpdateUI();
     engine::Ref<IUIConsumable> GetForSlot(int slot) const;

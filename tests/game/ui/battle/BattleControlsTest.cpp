@@ -1,10 +1,14 @@
 #include "engine/base/Format.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
+#include "game/interfaces/data/consumables/IConsumableBattle.h"
+#include "game/interfaces/data/consumables/SlotKinds.h"
 #include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/vehicles/IMainCamera.h"
+#include "game/interfaces/vehicles/IUnitWeapon.h"
 #include "game/interfaces/vehicles/IVehicleLogic.h"
 #include "game/ui/battle/controls/BattleConsumablesClass.h"
 #include "game/ui/battle/controls/ItemConsumableBattle.h"
@@ -30,6 +34,17 @@ protected:
     {
         const auto& supplies = WindowOf<WndBattleConsumables>(KELWindow::BattleConsumables).Items();
         return int(std::ranges::count_if(supplies, [](const auto& supply) { return supply->IsActive(); }));
+    }
+
+    /// What stands on the keys of the bar: shells, then supplies.
+    static std::vector<std::string> Signs()
+    {
+        std::vector<std::string> signs;
+        for (int shells : {0, 1})
+            signs.push_back(TextOf(KELGUI::GetController(KELItem::EquipmentBattle, shells)->View(), "TextButton"));
+        for (const auto& supply : WindowOf<WndBattleConsumables>(KELWindow::BattleConsumables).Items())
+            signs.push_back(TextOf(supply->View(), "Text"));
+        return signs;
     }
 
     float SteeringWith(Key key)
@@ -220,6 +235,34 @@ TEST_F(BattleControlsTest, AGamepadAnswersAMessageBoxAndLeavesTheChatToTheMouse)
     ShowBox(MessageBoxType::Disconnect);
     PressPad(PadButton::A, 1);
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
+}
+
+TEST_F(BattleControlsTest, TheBarNamesTheKeysOrButtonsThatUseIt)
+{
+    const std::vector<std::string> digits = {"1", "2", "3", "4", "5"};
+    const std::map<std::string, PadButton> buttons = {{"A", PadButton::A}, {"B", PadButton::B}, {"X", PadButton::X},
+        {"Y", PadButton::Y}, {"LB", PadButton::LeftShoulder}, {"RB", PadButton::RightShoulder}};
+    EnterDented();
+    EXPECT_EQ(Signs(), digits);
+    Picture("bar-keys");
+
+    PressPad(PadButton::Up);
+    const std::vector<std::string> signs = Signs();
+    Picture("bar-pad");
+    for (int shells : {1, 0})
+    {
+        PressPad(buttons.at(signs[shells]));
+        EXPECT_EQ(Me().Weapon()->Consumable()->SlotID(), SlotId::FirstAmmunition + shells);
+    }
+    for (int supply : {2, 0, 1})
+    {
+        const auto& slot = *WindowOf<WndBattleConsumables>(KELWindow::BattleConsumables).Items()[supply];
+        EXPECT_TRUE(slot.IsActive()) << supply;
+        PressPad(buttons.at(signs[2 + supply]));
+        EXPECT_FALSE(slot.IsActive()) << supply;
+    }
+    Press(Key::Digit1);
+    EXPECT_EQ(Signs(), digits);
 }
 
 TEST_F(BattleControlsTest, AGamepadsButtonsServeThePlayersTableWhileItsStickDrives)
