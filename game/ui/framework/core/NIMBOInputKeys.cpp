@@ -56,16 +56,11 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
         return;   // while the screen is locked, a second click would send the same request again
     if (key == ButtonKey::UIFocus && DropDown::ClickSelected())
         return;
-    // The focus can also be on a control without a controller, such as a text field.
-    const Ref<engine::Selectable> focus = Selection::Current();
-    const bool isOnCurrent = m_current && (!focus || focus->Here().IsBelow(m_current->Here()));
     Ref<VNInput> field = m_current.As<VNInput>();
-    const bool isOnSlider = bool(focus.As<VNSlider>());
-    if (key == ButtonKey::UIFocus && isOnCurrent && !isOnSlider)
+    const bool isOnSlider = bool(Selection::Current().As<VNSlider>());
+    if (key == ButtonKey::UIFocus && !isOnSlider)
     {
-        if (!ClickCurrent())
-            return;
-        if (field)
+        if (ClickCurrent() && field)
             field->ActivateInput();
     }
     else if (key == ButtonKey::UIAction && field)
@@ -78,10 +73,13 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
         CheckForHotkey(key);
 }
 
-/// Returns false when the player can't have seen it yet.
+/// Returns whether the player sees that it has the focus.
 bool NIMBOInput::ClickCurrent()
 {
-    if (m_current->Selectable() && !Selection::IsInReach(*m_current->Selectable()))
+    // The focus can also be on a control without a controller, such as a text field.
+    const Ref<engine::Selectable> focus = Selection::Current();
+    const bool isElsewhere = !m_current || (focus && !focus->Here().IsBelow(m_current->Here()));
+    if (isElsewhere || (m_current->Selectable() && !Selection::IsInReach(*m_current->Selectable())))
         return false;
     DeliberatePress::Click(m_current->View());
     return true;
@@ -91,7 +89,7 @@ void NIMBOInput::JoyInputBattle(ButtonKey key)
 {
     const bool isForChat = key == ButtonKey::BattleChat && KELGUI::WindowExists(KELWindow::BattleChat) &&
         !KELGUI::WindowExists(KELWindow::Settings);
-    if (key == ButtonKey::UIFocus && m_current)
+    if (key == ButtonKey::UIFocus)
         ClickCurrent();
     else if (isForChat)
     {
