@@ -12,6 +12,7 @@
 #include "game/interfaces/vehicles/ControlsType.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/ui/framework/core/KELManager.h"
+#include "game/ui/framework/core/KeyRules.h"
 #include "game/ui/framework/core/VNController.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/DeliberatePress.h"
@@ -260,7 +261,7 @@ void NIMBOInput::StepFrame()
         m_story.Remember(*m_current);
     if (m_current && m_current->Here().IsActiveInTree())
         m_place = {m_current->Here().Parent(), PlaceOf(m_current->Rect()).Centre()};
-    if (NIMBOManager::IsBattle() || Keyboard::WantsText() || Time().RealTime() < m_nextCheck)
+    if (WhoHasControls() == Controls::Car || Keyboard::WantsText() || Time().RealTime() < m_nextCheck)
         return;
     m_nextCheck = Time().RealTime() + interval;
     const bool mustLeave = !m_mayStay && m_current && !IsHarmless(m_current);

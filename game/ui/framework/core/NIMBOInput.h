@@ -72,6 +72,7 @@ private:
 
     void JoyInputHangar(ButtonKey key);
     void JoyInputBattle(ButtonKey key);
+    bool ClickCurrent();
     void CheckForHotkey(ButtonKey key);
     void InputTypeChanged(KELParams& param);
     void FollowScreen();

@@ -56,17 +56,11 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
         return;   // while the screen is locked, a second click would send the same request again
     if (key == ButtonKey::UIFocus && DropDown::ClickSelected())
         return;
-    // The focus can also be on a control without a controller, such as a text field.
-    const Ref<engine::Selectable> focus = Selection::Current();
-    const bool isOnCurrent = m_current && (!focus || focus->Here().IsBelow(m_current->Here()));
     Ref<VNInput> field = m_current.As<VNInput>();
-    const bool isOnSlider = bool(focus.As<VNSlider>());
-    if (key == ButtonKey::UIFocus && isOnCurrent && !isOnSlider)
+    const bool isOnSlider = bool(Selection::Current().As<VNSlider>());
+    if (key == ButtonKey::UIFocus && !isOnSlider)
     {
-        if (m_current->Selectable() && !Selection::IsInReach(*m_current->Selectable()))
-            return;   // the player hasn't seen it yet
-        DeliberatePress::Click(m_current->View());
-        if (field)
+        if (ClickCurrent() && field)
             field->ActivateInput();
     }
     else if (key == ButtonKey::UIAction && field)
@@ -79,12 +73,24 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
         CheckForHotkey(key);
 }
 
+/// Returns whether the player sees that it has the focus.
+bool NIMBOInput::ClickCurrent()
+{
+    // The focus can also be on a control without a controller, such as a text field.
+    const Ref<engine::Selectable> focus = Selection::Current();
+    const bool isElsewhere = !m_current || (focus && !focus->Here().IsBelow(m_current->Here()));
+    if (isElsewhere || (m_current->Selectable() && !Selection::IsInReach(*m_current->Selectable())))
+        return false;
+    DeliberatePress::Click(m_current->View());
+    return true;
+}
+
 void NIMBOInput::JoyInputBattle(ButtonKey key)
 {
     const bool isForChat = key == ButtonKey::BattleChat && KELGUI::WindowExists(KELWindow::BattleChat) &&
         !KELGUI::WindowExists(KELWindow::Settings);
-    if (key == ButtonKey::UIFocus && m_current)
-        DeliberatePress::Click(m_current->View());
+    if (key == ButtonKey::UIFocus)
+        ClickCurrent();
     else if (isForChat)
     {
         ProceedWindow(KELGUI::GetWindowController(KELWindow::BattleChat));

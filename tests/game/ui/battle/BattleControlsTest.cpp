@@ -206,6 +206,19 @@ TEST_F(BattleControlsTest, WhoeverOpensTheChatGoesOnTyping)
     EXPECT_FALSE(Keyboard::WantsText());
 }
 
+TEST_F(BattleControlsTest, ALineFromTheKeyboardIsSentWithAGamepad)
+{
+    EnterQuietBattle(1);
+    PressPad(PadButton::Up);
+    OpenChat();
+    Type("Left flank");
+    PressPad(PadButton::A, 0.5);
+    Picture("pad-line");
+    EXPECT_EQ(Selection::Current()->Here().Name, "Send");
+    PressPad(PadButton::A, 0.5);
+    EXPECT_TRUE(RunUntil([this] { return ShowsText(KELWindow::BattleChatMessage, "Left flank"); }, 2));
+}
+
 TEST_F(BattleControlsTest, AGamepadAnswersAMessageBoxAndLeavesTheChatToTheMouse)
 {
     EnterDented();

@@ -99,3 +99,27 @@ TEST_F(CarChoiceTest, AGamepadBeginsOnTheGaragesCarUnlessItIsWrecked)
     AwaitWindow(KELWindow::UnitSelection);
     EXPECT_EQ(framed(), &Cards()[0]->Here()) << "the first that isn't wrecked";
 }
+
+TEST_F(CarChoiceTest, AGamepadsFrameNeverBeginsOnTheWayOut)
+{
+    const auto isOnCar = [] {
+        const Ref<Selectable> focus = Selection::Current();
+        return focus && std::ranges::any_of(Cards(), [&](const auto& card) { return &card->Here() == &focus->Here(); });
+    };
+    SetBots(1);
+    LoadBattle();
+    AwaitWindow(KELWindow::UnitSelection);
+    PressPad(PadButton::X);
+    EXPECT_TRUE(isOnCar()) << "for whoever takes it up late";
+    PressPad(PadButton::A);
+    Await("the start", [] { return Battle().BattleStarted(); });
+    Run(1);
+
+    PressPad(PadButton::RightStick, 1);
+    Kill(Me(), *Enemies()[0]);
+    AwaitWindow(KELWindow::UnitSelection);
+    EXPECT_TRUE(isOnCar()) << "with the chat open";
+    MoveFocusTo(View(KELWindow::BattleChat, "BattleChatButtons/Phrases/Yes").Here());
+    PressPad(PadButton::A, 1);
+    EXPECT_TRUE(isOnCar()) << "after a phrase";
+}
