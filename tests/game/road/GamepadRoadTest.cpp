@@ -790,6 +790,26 @@ TEST_F(GamepadRoadTest, WhoeverPressesAOnAndOnPaysForNothingElse)
     EXPECT_EQ(Balance().Silver(), beforeKit - patchKit) << "the next supply, which takes its place on the page";
 }
 
+/// Otherwise the second press would cancel the search for a battle, or start one behind the page that the first has left.
+TEST_F(GamepadRoadTest, ASecondPressDoesNotReachTheNextScreen)
+{
+    StartServer();
+    Begin();
+    MoveFocusTo(View(KELWindow::PanelBot, "Battle/Button").Here());
+    const auto pressTwice = [this] {
+        PressPad(PadButton::A, 0.15);
+        PressPad(PadButton::A, 1);
+    };
+    pressTwice();
+    EXPECT_TRUE(KELGUI::WindowExists(KELWindow::MatchMaker));
+    PressPad(PadButton::B, 1);
+    NIMBOManager::Layout(VNPage::Map);
+    Run(1.5);
+    MoveFocusTo(View(KELWindow::PanelTop, "Back").Here());
+    pressTwice();
+    EXPECT_EQ(NIMBOManager::Instance()->Page(), VNPage::Hangar);
+}
+
 TEST_F(GamepadRoadTest, ADoublePressAnswersOnlyOneRequestToJoin)
 {
     constexpr KELWindow chat = KELWindow::Chat;

@@ -90,6 +90,6 @@ TEST_F(GamepadTypingTest, ThePressOfAThatLeavesAFieldDoesNotEnterItAgain)
     for (const bool isTyping : {false, true, false, true, false})
     {
         EXPECT_EQ(Keyboard::WantsText(), isTyping);
-        PressPad(PadButton::A);
+        PressPad(PadButton::A, 0.5);
     }
 }

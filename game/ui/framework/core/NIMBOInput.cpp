@@ -148,6 +148,12 @@ void NIMBOInput::LeaveController(KELController& controller)
         (*m_instance)->m_mayStay = false;
 }
 
+void NIMBOInput::FocusCameByItself()
+{
+    if (*m_instance)
+        (*m_instance)->m_timeSeen = 0;
+}
+
 void NIMBOInput::FocusOnWayBack()
 {
     if (!*m_instance || !NIMBOManager::IsGamepad())
@@ -250,6 +256,7 @@ void NIMBOInput::StepFrame()
     constexpr double interval = 0.2;   // seconds, longer than the windows' animations
     if (!NIMBOManager::IsGamepad())
         return;
+    m_timeSeen += DeliberatePress::TimeSeen();
     if (m_isScreenNew && HaveWindowsStarted())
         FollowScreen();
     if (m_isScreenNew)
@@ -350,6 +357,7 @@ void NIMBOInput::ActivateControllerManually(VNController& controller)
 void NIMBOInput::OnJoySelect(VNController& controller)
 {
     m_current = controller;
+    m_timeSeen = DeliberatePress::timeToSee;
     m_mayStay = true;
     KELDebug::Log(Source::NIMBOInput, "JOY: {0}", controller.View().FullName());
 }
@@ -457,5 +465,6 @@ void NIMBOInput::InputTypeChanged(KELParams& param)
     if (Has(m_selectable, used))
         m_story.Remember(*used);
     FollowScreen();
+    m_timeSeen = DeliberatePress::timeToSee;   // of the screen, which is not new
 }
 }

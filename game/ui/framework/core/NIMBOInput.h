@@ -28,6 +28,8 @@ public:
     static void RemoveControllers(const Controllers& controllers);
     /// Its press does something else than a moment ago. If it has the focus, that goes to a harmless one.
     static void LeaveController(KELController& controller);
+    /// The player hasn't moved the focus to where it is, so a press counts only once he can have seen it there.
+    static void FocusCameByItself();
     /// For a page whose only other control costs something, or whose controls appear later.
     static void FocusOnWayBack();
 
@@ -92,6 +94,7 @@ private:
     engine::Ref<VNController> m_remembered;   // the one that the story has last
     bool m_mayStay = false;   // on the current one, although its press costs or changes something
     bool m_isFree = false;   // the current one costs and changes nothing
+    float m_timeSeen = 0;   // of the current one; enough if the player has moved the focus there
     bool m_isPriorityMode = false;   // only monopolists can take the focus
     int m_usedPress = -1;   // the frame in which A has already shown the focus, or left a text field
     double m_nextCheck = 0;   // of whether the player sees the focus; in real time

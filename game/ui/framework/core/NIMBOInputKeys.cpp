@@ -73,13 +73,15 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
         CheckForHotkey(key);
 }
 
-/// Returns whether the player sees that it has the focus.
+/// Returns whether the player can have seen that it has the focus. So who presses twice doesn't also press what the next
+/// page begins with.
 bool NIMBOInput::ClickCurrent()
 {
     // The focus can also be on a control without a controller, such as a text field.
     const Ref<engine::Selectable> focus = Selection::Current();
     const bool isElsewhere = !m_current || (focus && !focus->Here().IsBelow(m_current->Here()));
-    if (isElsewhere || (m_current->Selectable() && !Selection::IsInReach(*m_current->Selectable())))
+    const bool isSeen = m_timeSeen >= DeliberatePress::timeToSee;
+    if (isElsewhere || !isSeen || (m_current->Selectable() && !Selection::IsInReach(*m_current->Selectable())))
         return false;
     DeliberatePress::Click(m_current->View());
     return true;

@@ -158,7 +158,14 @@ Ref<Selectable> VNController::FindSelectable(SceneObject& object)
     return {};
 }
 
-void VNController::JoyFocus() { Selection::Select(m_selectable); }
+void VNController::JoyFocus()
+{
+    const bool isNew = Selection::Current() != m_selectable;
+    Selection::Select(m_selectable);
+    if (isNew)
+        NIMBOInput::FocusCameByItself();
+}
+
 void VNController::Selected() { m_onJoySelect(*this); }
 
 // Children

@@ -44,9 +44,15 @@ bool CostsMore(const PriceTag::Prices& now, const PriceTag::Prices& before)
 }
 }
 
+/// What was pressed during a very long frame arrives after it, so such a frame shows little.
+float DeliberatePress::TimeSeen()
+{
+    constexpr float longestFrame = 0.2f;   // s
+    return std::min(engine::Time().RealFrameTime(), longestFrame);
+}
+
 bool DeliberatePress::Counts(const SceneObject& place)
 {
-    constexpr float timeToSee = 0.4f;   // s
     const Ref<KELView> view = place.GetAbove<KELView>();
     const Ref<DeliberatePress> press = view ? view->Here().Get<DeliberatePress>() : nullptr;
     if (!press)
@@ -87,9 +93,7 @@ void DeliberatePress::KELEventHandler(KELEvent event, KELParams&)
 
 void DeliberatePress::StepFrame()
 {
-    // What was pressed during a very long frame arrives after it, so such a frame shows little.
-    constexpr float longestFrame = 0.2f;   // s
-    m_seconds += std::min(Time().RealFrameTime(), longestFrame);
+    m_seconds += TimeSeen();
     LookForChange();
 }
 

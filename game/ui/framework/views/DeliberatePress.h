@@ -18,6 +18,10 @@ namespace KV
 class DeliberatePress final : public engine::RectPart, public virtual IKELEventHandler
 {
 public:
+    static constexpr float timeToSee = 0.4f;   // seconds of drawn frames
+    /// Returns for how much of the last frame the player can have seen something.
+    static float TimeSeen();
+
     /// Whether a press on this place in a view counts now.
     static bool Counts(const engine::SceneObject& place);
     /// Takes a press on a view and returns whether it counts. On a price, one that comes too early starts the time
