@@ -312,7 +312,8 @@ NIMBOInput::Controllers NIMBOInput::FocusCandidates(Controllers preferred) const
             preferred.push_back(earlier);
     Controllers next = m_selectable;
     std::ranges::stable_sort(next, {}, [this](const Ref<VNController>& control) {
-        return std::tuple(UseOf(control), DistanceTo(*control), !control->View().IsSelected());
+        const bool isInPanel = m_place.panel && control->Here().IsBelow(*m_place.panel);
+        return std::tuple(UseOf(control), !isInPanel, DistanceTo(*control), !control->View().IsSelected());
     });
     preferred.insert(preferred.end(), next.begin(), next.end());
     std::ranges::stable_partition(preferred, IsHarmless);
@@ -456,6 +457,8 @@ void NIMBOInput::InputTypeChanged(KELParams& param)
         last && Selection::IsInReach(*last) ? last->Here().GetAbove<VNController>() : nullptr;
     if (last && (!m_current || last != m_current->Selectable()))
         m_usedPress = Time().FrameCount();   // it leaves a text field, or would click the same again
+    if (last)
+        m_place = {last->Here().Parent(), PlaceOf(last->Rect()).Centre()};
     Selection::Select(nullptr);   // or it wouldn't show its frame again
     m_current = nullptr;
     m_isScreenNew = true;   // nobody takes the focus before all are there

@@ -56,9 +56,9 @@ private:
     void ProceedWindow(const engine::Ref<KELController>& window);
     void BeginInLastWindow();
     Controllers WaysBack() const;
-    /// Returns the preferred controllers, and then all others, the nearest to the last place first. If the panel around
-    /// that place is gone, those that had the focus before it come first. Those whose press costs or changes something
-    /// come last.
+    /// Returns the preferred controllers, and then all others, those in the panel of the last place and the nearest
+    /// to it first. If that panel is gone, those that had the focus before come first. Those whose press costs or
+    /// changes something come last.
     Controllers FocusCandidates(Controllers preferred = {}) const;
     float DistanceTo(const VNController& control) const;   // from the last place, on the canvas
     /// Returns whether there is one to focus on.
