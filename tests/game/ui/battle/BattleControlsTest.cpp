@@ -212,7 +212,7 @@ TEST_F(BattleControlsTest, ALineFromTheKeyboardIsSentWithAGamepad)
     PressPad(PadButton::Up);
     OpenChat();
     Type("Left flank");
-    PressPad(PadButton::A, 0.5);
+    PressPad(PadButton::A, 1);
     Picture("pad-line");
     EXPECT_EQ(Selection::Current()->Here().Name, "Send");
     PressPad(PadButton::A, 0.5);
