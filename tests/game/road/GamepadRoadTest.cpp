@@ -790,7 +790,8 @@ TEST_F(GamepadRoadTest, WhoeverPressesAOnAndOnPaysForNothingElse)
     EXPECT_EQ(Balance().Silver(), beforeKit - patchKit) << "the next supply, which takes its place on the page";
 }
 
-/// Otherwise the second press would cancel the search for a battle, or start one behind the page that the first has left.
+/// Otherwise the second press would cancel the search for a battle, or start one behind the page that the first has
+/// left.
 TEST_F(GamepadRoadTest, ASecondPressDoesNotReachTheNextScreen)
 {
     StartServer();

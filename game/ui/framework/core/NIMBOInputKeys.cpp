@@ -73,8 +73,8 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
         CheckForHotkey(key);
 }
 
-/// Returns whether the player can have seen that it has the focus. So who presses twice doesn't also press what the next
-/// page begins with.
+/// Returns whether the player can have seen that it has the focus. So who presses twice doesn't also press what the
+/// next page begins with.
 bool NIMBOInput::ClickCurrent()
 {
     // The focus can also be on a control without a controller, such as a text field.
