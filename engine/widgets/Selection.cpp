@@ -3,7 +3,7 @@
 #include "engine/input/Keyboard.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/Canvas.h"
-#include "engine/widgets/FocusWays.h"
+#include "engine/widgets/FocusWay.h"
 #include "engine/widgets/Pointers.h"
 #include "engine/widgets/Selectable.h"
 #include "engine/widgets/controls/ScrollView.h"
@@ -83,10 +83,11 @@ void Move(Vec2 direction)
     if (!from || from->TakesMove(direction))
         return;
     std::vector<Ref<Selectable>> controls = FindAll<Selectable>(Inactive::Skip);
-    std::erase_if(controls, [](const Ref<Selectable>& control) { return !TakesFocus(control); });
-    for (const Ref<Selectable>& control : FocusWays(*from, direction, controls))
-        if (IsInReach(*control))
-            return Select(control);
+    std::erase_if(controls, [&](const Ref<Selectable>& control) {
+        return control == from || !TakesFocus(control) || !IsInReach(*control);
+    });
+    if (const Ref<Selectable> next = FocusWay(*from, direction, controls))
+        Select(next);
 }
 
 /// A direction that is held goes on only from where it has led, so whoever still steers when a window opens doesn't

@@ -3,7 +3,7 @@
 #include "engine/resources/Resources.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/Canvas.h"
-#include "engine/widgets/FocusWays.h"
+#include "engine/widgets/FocusWay.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/OpacityGroup.h"
 #include "engine/widgets/controls/ScrollBar.h"

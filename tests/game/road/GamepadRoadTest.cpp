@@ -303,6 +303,15 @@ TEST_F(GamepadRoadTest, TheCrossLeadsFromPanelToPanelAndFromLineToLine)
     PressPad(PadButton::Up);
     EXPECT_EQ(Selection::Current()->Here().Name, "TabClans");
 
+    NIMBOManager::Layout(VNPage::Hangar);
+    Run(1.5);
+    Use(View(KELWindow::PanelBot, "Upgrades/Button").Here());
+    Selection::Select(View(KELWindow::PanelBot, "Strip").Here().AllBelow<Selectable>(Inactive::Skip).back());
+    PressPad(PadButton::Right);
+    EXPECT_EQ(&Selection::Current()->Here(), &View(KELWindow::Shop, "Info/Buy").Here()) << "from the last module";
+    PressPad(PadButton::Down);
+    EXPECT_TRUE(Selection::Current()->Here().IsBelow(View(KELWindow::PanelBot).Here()));
+
     NIMBOManager::Layout(VNPage::Settings);
     Run(1.5);
     Use(settings, "Graphics");

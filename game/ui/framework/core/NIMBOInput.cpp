@@ -3,7 +3,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/input/Keyboard.h"
 #include "engine/scene/World.h"
-#include "engine/widgets/FocusWays.h"
+#include "engine/widgets/FocusWay.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"

@@ -1,5 +1,6 @@
-#include "engine/widgets/FocusWays.h"
+#include "engine/widgets/FocusWay.h"
 
+#include "engine/widgets/Canvas.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/controls/ScrollView.h"
 
@@ -33,13 +34,25 @@ void AddGroupsOf(const Selectable& control, Places& places)
     }
 }
 
-/// Returns the largest group that holds the control and not the other one.
+/// Returns the largest group that holds the control and not the other one. It is smaller than a window, since windows
+/// lie over one another.
 SceneObject& GroupWithout(const Selectable& other, const Selectable& control)
 {
+    const auto isWindow = [](const SceneObject& object) { return object.Parent() && object.Parent()->Get<Canvas>(); };
     Ref<SceneObject> group = control.Here();
-    while (group->Parent() && !other.Here().IsBelow(*group->Parent()))
+    while (group->Parent() && !other.Here().IsBelow(*group->Parent()) && !isWindow(*group->Parent()))
         group = group->Parent();
     return *group;
+}
+
+/// Whether the focus would come nearer to the middle of the screen, and not go to a panel at its edge.
+bool LeadsInwards(const Selectable& from, const Selectable& to)
+{
+    const float middle = PlaceOf(from.Rect().TheCanvas()->Rect()).Centre().y;
+    const auto distance = [=](const Selectable& control) {
+        return std::abs(PlaceOf(control.Rect()).Centre().y - middle);
+    };
+    return distance(to) < distance(from);
 }
 
 /// How two places lie to each other for whoever goes in a direction.
@@ -69,8 +82,7 @@ struct Gap
 };
 }
 
-std::vector<Ref<Selectable>> FocusWays(
-    const Selectable& from, Vec2 direction, const std::vector<Ref<Selectable>>& controls)
+Ref<Selectable> FocusWay(const Selectable& from, Vec2 direction, const std::vector<Ref<Selectable>>& controls)
 {
     constexpr float withinEntryCost = 0.1f;
     Places places;
@@ -78,11 +90,10 @@ std::vector<Ref<Selectable>> FocusWays(
     for (const Ref<Selectable>& control : controls)
         AddGroupsOf(*control, places);
 
-    std::multimap<std::pair<bool, float>, Ref<Selectable>> ways;   // whether it leaves the row, and the length
+    Ref<Selectable> nearest;
+    std::pair shortest(true, std::numeric_limits<float>::infinity());   // whether it leaves the row, and the length
     for (const Ref<Selectable>& control : controls)
     {
-        if (&*control == &from)
-            continue;
         const SceneObject& fromGroup = GroupWithout(*control, from);
         const SceneObject& group = GroupWithout(from, *control);
         const Gap betweenControls(PlaceOf(from.Rect()), PlaceOf(control->Rect()), direction);
@@ -90,15 +101,19 @@ std::vector<Ref<Selectable>> FocusWays(
         const bool isAskew = betweenControls.aside > 0;
         if (!betweenControls.isAhead || (isAskew && (!betweenGroups.isAhead || betweenGroups.ahead < 0)))
             continue;
+        const bool isInOtherWindow = group.Parent() != fromGroup.Parent();
+        if (isAskew && direction.x != 0 && isInOtherWindow && !LeadsInwards(from, *control))
+            continue;
         const bool isInList = group.Parent() && group.Parent()->GetAbove<ScrollView>();
         const Gap& gap = isInList ? betweenGroups : betweenControls;
-        ways.emplace(
-            std::pair(direction.x != 0 && gap.aside > 0, gap.Length() + withinEntryCost * betweenControls.Length()),
-            control);
+        const std::pair way(
+            direction.x != 0 && gap.aside > 0, gap.Length() + withinEntryCost * betweenControls.Length());
+        if (way < shortest)
+        {
+            shortest = way;
+            nearest = control;
+        }
     }
-    std::vector<Ref<Selectable>> found;
-    for (const auto& [way, control] : ways)
-        found.push_back(control);
-    return found;
+    return nearest;
 }
 }

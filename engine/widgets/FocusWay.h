@@ -7,11 +7,10 @@ namespace engine
 /// On the canvas, whatever shows through the lists around it.
 Bounds PlaceOf(const LayoutRect& rect);
 
-/// Returns the controls to which a press of an arrow key or of a gamepad's cross may lead, the best first.
+/// Returns the control to which a press of an arrow key or of a gamepad's cross leads, or none.
 ///
 /// Left and right walk a row to its end. What lies askew is a way only if its whole group lies in that direction: from
 /// a list, left leads to the panel beside it, not to a tab above both. In a list, the next entry comes first, whatever
 /// stands in it.
-std::vector<Ref<Selectable>> FocusWays(
-    const Selectable& from, Vec2 direction, const std::vector<Ref<Selectable>>& controls);
+Ref<Selectable> FocusWay(const Selectable& from, Vec2 direction, const std::vector<Ref<Selectable>>& controls);
 }
