@@ -799,6 +799,18 @@ TEST_F(GamepadRoadTest, WhoeverPressesAOnAndOnPaysForNothingElse)
     EXPECT_EQ(Balance().Silver(), beforeKit - patchKit) << "the next supply, which takes its place on the page";
 }
 
+TEST_F(GamepadRoadTest, WhoeverAgreesGoesOnWithTheNextPress)
+{
+    StartServer();
+    Begin();
+    KELGUI::Show({KELWindow::License});
+    Run(1);
+    Use(*View(KELWindow::License).Here().Find("Ticket/Tick"));
+    EXPECT_EQ(Selection::Current()->Here().Name, "Accept");
+    PressPad(PadButton::A, 1);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::License));
+}
+
 /// Otherwise the second press would cancel the search for a battle, or start one behind the page that the first has
 /// left.
 TEST_F(GamepadRoadTest, ASecondPressDoesNotReachTheNextScreen)

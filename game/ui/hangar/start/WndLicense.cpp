@@ -13,6 +13,7 @@
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/SystemLanguage.h"
 #include "game/ui/framework/text/XTextBox.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 
@@ -49,8 +50,11 @@ void WndLicense::KELEventHandler(KELEvent event, KELParams& param)
 
 void WndLicense::OnChildSelect(const KELViewEventArgs& e, bool selected)
 {
-    if (e.Item() == KELItem::CheckBox)
-        m_buttonOK->View().Perform(selected ? KELViewEvent::Enable : KELViewEvent::Disable);
+    if (e.Item() != KELItem::CheckBox)
+        return;
+    m_buttonOK->View().Perform(selected ? KELViewEvent::Enable : KELViewEvent::Disable);
+    if (selected && NIMBOManager::IsGamepad())
+        m_buttonOK->JoyFocus();   // below the tick is the button that quits
 }
 
 void WndLicense::OnChildClick(const KELViewEventArgs& e)
