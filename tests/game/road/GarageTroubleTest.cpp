@@ -231,7 +231,7 @@ TEST_F(GarageDevicesTest, AGamepadBuysInTreeShopAndBank)
         Settle();
     };
     auto use = [&](KELWindow window, const std::string& path) {
-        View(window, path).Here().Get<VNController>()->JoyFocus();
+        Selection::Select(View(window, path).Here().Get<VNController>()->Selectable());
         pad(PadButton::A);
     };
     Begin();
@@ -249,14 +249,8 @@ TEST_F(GarageDevicesTest, AGamepadBuysInTreeShopAndBank)
     Picture("pad-shop");
     EXPECT_LT(Balance().Silver(), 90'000);
     use(KELWindow::PanelTop, "Balances/Silver");
-    View(KELWindow::Donation)
-        .Here()
-        .Find("Row/Cards")
-        ->Children()
-        .front()
-        ->Find("Buy")
-        ->Get<VNController>()
-        ->JoyFocus();
+    const Ref<SceneObject> offer = View(KELWindow::Donation).Here().Find("Row/Cards")->Children().front();
+    Selection::Select(offer->Find("Buy")->Get<VNController>()->Selectable());
     pad(PadButton::A);
     EXPECT_EQ(Balance().Gold(), 800);
 }

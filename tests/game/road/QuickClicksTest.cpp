@@ -173,7 +173,7 @@ protected:
         if (GetParam().device == Device::Gamepad)
         {
             PressPad(PadButton::Y);   // the mouse has led here
-            button.Here().Get<VNController>()->JoyFocus();
+            Selection::Select(button.Here().Get<VNController>()->Selectable());
         }
         else
             PointAt(button.Here());

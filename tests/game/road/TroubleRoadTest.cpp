@@ -108,7 +108,7 @@ TEST_F(TroubleRoadTest, AGamepadClicksAndEscStillWorksAfterIt)
     PressPad(PadButton::Start);
     ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 1)) << "it asks whether to quit";
     Run(0.6);
-    View(KELWindow::MessageBox, "Main/Cancel").Here().Get<VNController>()->JoyFocus();
+    Selection::Select(View(KELWindow::MessageBox, "Main/Cancel").Here().Get<VNController>()->Selectable());
     PressPad(PadButton::A);
     ASSERT_TRUE(RunUntilClosed(KELWindow::MessageBox, 1));
 
@@ -130,7 +130,7 @@ TEST_F(TroubleRoadTest, AStartWithoutServerAnswersGamepadAndMouseAndItsCrossQuit
     ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
     Run(1);
     Expect("Couldn't connect to server");
-    View(KELWindow::MessageBox, "Main/Accept").Here().Get<VNController>()->JoyFocus();
+    Selection::Select(View(KELWindow::MessageBox, "Main/Accept").Here().Get<VNController>()->Selectable());
     PressPad(PadButton::A);
     Run(2);
 
@@ -170,7 +170,7 @@ TEST_F(TroubleRoadTest, AGamepadDoesNotClickThroughTheLocker)
     PressPad(PadButton::X);
     for (bool isLocked : {true, false})
     {
-        View(KELWindow::Hangar, "TasksPlace/Tasks").Here().Get<VNController>()->JoyFocus();
+        Selection::Select(View(KELWindow::Hangar, "TasksPlace/Tasks").Here().Get<VNController>()->Selectable());
         KELGUI::Event(KELEvent::LockUI, {isLocked});
         Run(1);
         PressPad(PadButton::A);

@@ -7,6 +7,7 @@
 #include "game/interfaces/vehicles/ButtonMode.h"
 #include "game/interfaces/vehicles/ControlsType.h"
 #include "game/ui/framework/core/VNController.h"
+#include "game/ui/framework/views/DeliberatePress.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "tests/fakes/FakeMapEntity.h"
 #include "tests/game/ui/UITest.h"
@@ -141,6 +142,7 @@ protected:
             AddWatched(box, KELItem::Button, "Yes")->JoyFocus();
             AddWatched(box, KELItem::Tab, "No");
         }
+        Run(DeliberatePress::timeToSee);
         m_clicked.clear();
         Listen();
         Press(key);

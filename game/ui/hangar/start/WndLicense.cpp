@@ -12,8 +12,8 @@
 #include "game/interfaces/ui/KELViewEvent.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/SystemLanguage.h"
-#include "game/ui/framework/text/XTextBox.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/text/XTextBox.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 
