@@ -18,9 +18,10 @@ namespace
 /// The places of groups on the canvas. A group is any object with controls below it, or one control.
 using Places = std::map<const SceneObject*, Bounds>;
 
-/// A list is as large as its view, whatever it holds.
+/// A panel takes up all its place, also where it has no controls. A list is as large as its view, whatever it holds.
 void AddGroupsOf(const Selectable& control, Places& places)
 {
+    const float screen = control.Rect().TheCanvas()->Rect().Width();
     Bounds seen = PlaceOf(control.Rect());
     for (Ref<SceneObject> group = control.Here(); group; group = group->Parent())
     {
@@ -29,6 +30,8 @@ void AddGroupsOf(const Selectable& control, Places& places)
             const Bounds view = PlaceOf(list->View());
             seen = {view.ClosestPoint(seen.Min), view.ClosestPoint(seen.Max)};
         }
+        if (const Ref<LayoutRect> panel = group->Get<LayoutRect>(); panel && panel->Width() < screen)
+            seen = seen.With(PlaceOf(*panel));
         Bounds& place = places.try_emplace(&*group, seen).first->second;
         place = place.With(seen);
     }

@@ -298,6 +298,8 @@ TEST_F(GamepadRoadTest, TheCrossLeadsFromPanelToPanelAndFromLineToLine)
     };
     Use(clans, "Members");
     expectWay(clans, "Page/Members/Table/List/View/Rows/ClanMemberRating", PadButton::Left, "Page/Members/Card/Manage");
+    PressPad(PadButton::Up);
+    EXPECT_EQ(Selection::Current()->Here().Name, "TabClans");
     Use(clans, "Coffers");
     expectWay(clans, "Page/Coffers/Table/Pager/Previous", PadButton::Left, "Page/Coffers/Coffers/Contribute");
     PressPad(PadButton::Up);
@@ -797,6 +799,25 @@ TEST_F(GamepadRoadTest, WhoeverPressesAOnAndOnPaysForNothingElse)
     press();
     Picture("pad-on-and-on-supplies");
     EXPECT_EQ(Balance().Silver(), beforeKit - patchKit) << "the next supply, which takes its place on the page";
+}
+
+TEST_F(GamepadRoadTest, AFriendIsNotRemovedByTheNextPress)
+{
+    constexpr KELWindow popup = KELWindow::PopupPlayer;
+    StartServer();
+    others.push_back(OtherPlayer("Sandpiper"));
+    Fight(others, 3);
+    Begin();
+    Use(KELWindow::Hangar, KELGUI::Localize("UI_Ratings"));
+    Use(KELWindow::Rating, KELGUI::Localize("UI_Rating_WholeList"));
+    const SceneObject& row = View(KELWindow::Rating).Controller().GetChild(KELItem::Rating, -1)->Here();
+    for (const char* framed : {"UI_AddFriend", "UI_PlayerProfile"})
+    {
+        Use(row);
+        ASSERT_TRUE(KELGUI::WindowExists(popup));
+        EXPECT_EQ(Selection::Current()->Here().GetBelow<Text>(Inactive::Skip)->Content(), KELGUI::Localize(framed));
+        PressPad(PadButton::A, 1);
+    }
 }
 
 TEST_F(GamepadRoadTest, WhoeverAgreesGoesOnWithTheNextPress)

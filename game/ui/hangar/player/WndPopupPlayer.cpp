@@ -66,6 +66,7 @@ void WndPopupPlayer::Init()
         KELView& view = button->View();
         view.SetIndex(int(Button::Friendship) + i);
         const bool removesFriend = i == 0 && m_info && m_info->IsFriend();
+        button.As<VNController>()->SetLeadsOn(!removesFriend);   // a gamepad's focus doesn't begin on it
         view.SetWidget("Text", removesFriend ? "UI_RemoveFriend" : m_popupButtons[size_t(i)].key);
         view.SetWidget(
             "Background", removesFriend ? m_redButton : NIMBOTools::LoadSprite(m_popupButtons[size_t(i)].sprite));
