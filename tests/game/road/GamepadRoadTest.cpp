@@ -51,6 +51,17 @@ protected:
         Use(KELWindow::Hangar, "Clans");
     }
 
+    /// The whole list of the ratings, in which another player has scored.
+    void OpenRatingsWith(const std::string& player)
+    {
+        StartServer();
+        others.push_back(OtherPlayer(player));
+        Fight(others, 3);
+        Begin();
+        Use(KELWindow::Hangar, KELGUI::Localize("UI_Ratings"));
+        Use(KELWindow::Rating, KELGUI::Localize("UI_Rating_WholeList"));
+    }
+
     /// Moves the frame to the control that holds this object, and presses A.
     void Use(const SceneObject& object)
     {
@@ -462,12 +473,7 @@ TEST_F(GamepadRoadTest, TheStatisticsLeadToARank)
 
 TEST_F(GamepadRoadTest, TheRatingsLeadToAPlayersCard)
 {
-    StartServer();
-    others.push_back(OtherPlayer("Sandpiper"));
-    Fight(others, 3);
-    Begin();
-    Use(KELWindow::Hangar, KELGUI::Localize("UI_Ratings"));
-    Use(KELWindow::Rating, KELGUI::Localize("UI_Rating_WholeList"));
+    OpenRatingsWith("Sandpiper");
     for (const Ref<Text>& name : View(KELWindow::Rating, "Page/List").Here().AllBelow<Text>(Inactive::Skip))
         if (name->Content() == "Sandpiper")
             Use(name->Here());
@@ -804,12 +810,7 @@ TEST_F(GamepadRoadTest, WhoeverPressesAOnAndOnPaysForNothingElse)
 TEST_F(GamepadRoadTest, AFriendIsNotRemovedByTheNextPress)
 {
     constexpr KELWindow popup = KELWindow::PopupPlayer;
-    StartServer();
-    others.push_back(OtherPlayer("Sandpiper"));
-    Fight(others, 3);
-    Begin();
-    Use(KELWindow::Hangar, KELGUI::Localize("UI_Ratings"));
-    Use(KELWindow::Rating, KELGUI::Localize("UI_Rating_WholeList"));
+    OpenRatingsWith("Sandpiper");
     const SceneObject& row = View(KELWindow::Rating).Controller().GetChild(KELItem::Rating, -1)->Here();
     for (const char* framed : {"UI_AddFriend", "UI_PlayerProfile"})
     {
