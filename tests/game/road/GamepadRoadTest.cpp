@@ -19,6 +19,7 @@
 #include "game/progression/windows/ItemTask.h"
 #include "game/progression/windows/WndTasks.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/DeliberatePress.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/road/NewPlayerRules.h"
 #include "tests/game/road/SampleWorldTest.h"
@@ -871,6 +872,23 @@ TEST_F(GamepadRoadTest, ADoublePressAnswersOnlyOneRequestToJoin)
     PressPad(PadButton::A, 0.1);
     PressPad(PadButton::A, 1);
     EXPECT_TRUE(View(chat, "Page/Rooms/Offer").Here().IsActive()) << "the other player still waits for his answer";
+}
+
+/// Although the focus was on a price when the player left it for another page.
+TEST_F(GamepadRoadTest, TheBankNeverOpensOnAPrice)
+{
+    constexpr KELWindow bank = KELWindow::Donation;
+    StartServer();
+    Begin();
+    for (const VNPage next : {VNPage::Tree, VNPage::Hangar})
+    {
+        Use(View(KELWindow::PanelTop, "Balances/Silver").Here());
+        ExpectFocusInSight(bank);
+        EXPECT_FALSE(Selection::Current()->Here().Get<DeliberatePress>());
+        MoveFocusTo(*View(bank).Here().Find("Row/Cards")->Children().front()->Find("Buy"));
+        NIMBOManager::Layout(next);
+        Run(1.5);
+    }
 }
 
 TEST_F(GamepadRoadTest, TheBankSellsTheSameTwice)

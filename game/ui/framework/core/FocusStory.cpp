@@ -25,14 +25,12 @@ std::string PathOf(const VNController& control)
 }
 }
 
-bool FocusStory::Enter(const std::vector<KELWindow>& screen)
+void FocusStory::Enter(const std::vector<KELWindow>& screen)
 {
     m_screen = screen;
     const auto last = std::ranges::find(m_steps, screen, &Step::screen);
-    if (last == m_steps.end())
-        return false;
-    m_steps.erase(m_steps.begin(), last);
-    return true;
+    if (last != m_steps.end())
+        m_steps.erase(m_steps.begin(), last);
 }
 
 void FocusStory::Remember(const VNController& control)

@@ -14,9 +14,9 @@ class FocusStory
 public:
     using Controllers = std::vector<engine::Ref<VNController>>;
 
-    /// To be called when windows have opened or closed. Returns whether the player was on this screen before. What came
-    /// after it is then forgotten.
-    bool Enter(const std::vector<KELWindow>& screen);
+    /// To be called when windows have opened or closed. If the player was on this screen before, what came after it is
+    /// forgotten.
+    void Enter(const std::vector<KELWindow>& screen);
     void Remember(const VNController& control);
     /// Returns those that had the focus on this screen, the latest first. They may have been made anew since.
     Controllers Find(const Controllers& among) const;

@@ -280,18 +280,19 @@ void NIMBOInput::StepFrame()
         FocusOnVisible();
 }
 
-/// Back on an earlier screen, the player finds the focus where he left it.
+/// Back on an earlier screen, the player finds the focus where he left it. On a button that pays he does so only after a
+/// window over it: he may have opened the page anew, and would pay with the next press.
 void NIMBOInput::FollowScreen()
 {
     m_isScreenNew = false;
-    if (m_story.Enter(OpenWindows()))
-    {
-        const Controllers earlier = m_story.Find(m_selectable);
-        const auto last = std::ranges::find_if(
-            earlier, [this](const Ref<VNController>& control) { return IsSuitable(control, m_isPriorityMode); });
-        if (last != earlier.end())
-            (*last)->JoyFocus();
-    }
+    const bool isPageNew = std::exchange(m_hasOpened, false);
+    m_story.Enter(OpenWindows());
+    const Controllers earlier = m_story.Find(m_selectable);
+    const auto last = std::ranges::find_if(earlier, [=, this](const Ref<VNController>& control) {
+        return IsSuitable(control, m_isPriorityMode) && (!isPageNew || IsHarmless(control));
+    });
+    if (last != earlier.end())
+        (*last)->JoyFocus();
     else
         BeginInLastWindow();
     SelectNew();   // if there was nothing to choose
@@ -441,6 +442,7 @@ void NIMBOInput::KELEventHandler(KELEvent event, KELParams& param)
     if (!isWindow || !CanTakeFocus(param.Get<KELWindow>()))
         return;
     m_isScreenNew = true;
+    m_hasOpened |= event == KELEvent::WindowOpened;
     if (event == KELEvent::WindowOpened)
         ProceedWindow(param.Get<KELController>());
     else

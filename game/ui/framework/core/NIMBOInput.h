@@ -89,6 +89,7 @@ private:
     engine::Ref<KELController> m_lastWindow;   // the one that opened last
     FocusStory m_story;
     bool m_isScreenNew = false;   // windows have opened or closed, and some have yet to start
+    bool m_hasOpened = false;   // a window has opened since the last screen
     engine::Ref<VNController> m_current;
     Place m_place;
     engine::Ref<VNController> m_remembered;   // the one that the story has last
