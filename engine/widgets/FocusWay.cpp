@@ -88,6 +88,7 @@ struct Gap
 Ref<Selectable> FocusWay(const Selectable& from, Vec2 direction, const std::vector<Ref<Selectable>>& controls)
 {
     constexpr float withinEntryCost = 0.1f;
+    constexpr float margin = 40;   // by which panels may overlap
     Places places;
     AddGroupsOf(from, places);
     for (const Ref<Selectable>& control : controls)
@@ -102,7 +103,7 @@ Ref<Selectable> FocusWay(const Selectable& from, Vec2 direction, const std::vect
         const Gap betweenControls(PlaceOf(from.Rect()), PlaceOf(control->Rect()), direction);
         const Gap betweenGroups(places.at(&fromGroup), places.at(&group), direction);
         const bool isAskew = betweenControls.aside > 0;
-        if (!betweenControls.isAhead || (isAskew && (!betweenGroups.isAhead || betweenGroups.ahead < 0)))
+        if (!betweenControls.isAhead || (isAskew && (!betweenGroups.isAhead || betweenGroups.ahead < -margin)))
             continue;
         const bool isInOtherWindow = group.Parent() != fromGroup.Parent();
         if (isAskew && direction.x != 0 && isInOtherWindow && !LeadsInwards(from, *control))

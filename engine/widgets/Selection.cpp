@@ -15,12 +15,16 @@ namespace
 constexpr double firstRepeat = 0.4;   // seconds
 constexpr double nextRepeat = 0.1;
 
-struct State
+struct Held
 {
-    Ref<Selectable> selected;
     Vec2 direction;
     Ref<Selectable> ledTo;   // by that direction
     double moveAgain = 0;
+};
+struct State
+{
+    Ref<Selectable> selected;
+    Held keys, stick;   // apart, since a driver goes on steering with the stick while he uses the cross
 };
 Global<State> state;
 
@@ -37,16 +41,41 @@ bool TakesFocus(const Ref<Selectable>& control)
     return control->IsLive() && control->Interactable() && (control->Target() || !control.As<ScrollBar>());
 }
 
-/// One of four directions, or none.
-Vec2 Direction()
+/// Of the arrow keys and a gamepad's cross: one of four directions, or none.
+Vec2 KeysDirection()
 {
-    auto way = [](Key negative, Key positive, PadButton padNegative, PadButton padPositive, PadAxis stick) {
-        float moved = float(Keyboard::Held(positive)) - float(Keyboard::Held(negative)) +
-            float(Gamepads::Held(padPositive)) - float(Gamepads::Held(padNegative)) + Gamepads::Axis(stick);
-        return std::abs(moved) < 0.5f ? 0 : std::copysign(1.f, moved);
+    const auto way = [](Key negative, Key positive, PadButton padNegative, PadButton padPositive) {
+        const int moved = Keyboard::Held(positive) - Keyboard::Held(negative) + Gamepads::Held(padPositive) -
+            Gamepads::Held(padNegative);
+        return float(Limit(moved, -1, 1));
     };
-    float x = way(Key::Left, Key::Right, PadButton::Left, PadButton::Right, PadAxis::LeftX);
-    return x != 0 ? Vec2{x, 0} : Vec2{0, way(Key::Down, Key::Up, PadButton::Down, PadButton::Up, PadAxis::LeftY)};
+    const float x = way(Key::Left, Key::Right, PadButton::Left, PadButton::Right);
+    return x != 0 ? Vec2{x, 0} : Vec2{0, way(Key::Down, Key::Up, PadButton::Down, PadButton::Up)};
+}
+
+Vec2 StickDirection()
+{
+    constexpr float farEnough = 0.5f;
+    const auto way = [](PadAxis axis) {
+        const float moved = Gamepads::Axis(axis);
+        return std::abs(moved) < farEnough ? 0 : std::copysign(1.f, moved);
+    };
+    const float x = way(PadAxis::LeftX);
+    return x != 0 ? Vec2{x, 0} : Vec2{0, way(PadAxis::LeftY)};
+}
+
+/// A direction that is held goes on only from where it has led, so whoever still steers when a window opens doesn't
+/// move its focus.
+void Follow(Held& held, Vec2 direction)
+{
+    const double now = Time().RealTime();
+    const bool isNew = std::exchange(held.direction, direction) != direction;
+    const bool mayRepeat = now >= held.moveAgain && Current() == held.ledTo;
+    if (direction == Vec2() || (!isNew && !mayRepeat))
+        return;
+    held.moveAgain = now + (isNew ? firstRepeat : nextRepeat);
+    Move(direction);
+    held.ledTo = Current();
 }
 }
 
@@ -90,18 +119,9 @@ void Move(Vec2 direction)
         Select(next);
 }
 
-/// A direction that is held goes on only from where it has led, so whoever still steers when a window opens doesn't
-/// move its focus.
 void Frame()
 {
-    const Vec2 direction = Direction();
-    const double now = Time().RealTime();
-    const bool isNew = std::exchange(state->direction, direction) != direction;
-    const bool mayRepeat = now >= state->moveAgain && Current() == state->ledTo;
-    if (direction == Vec2() || (!isNew && !mayRepeat))
-        return;
-    state->moveAgain = now + (isNew ? firstRepeat : nextRepeat);
-    Move(direction);
-    state->ledTo = Current();
+    Follow(state->keys, KeysDirection());
+    Follow(state->stick, StickDirection());
 }
 }

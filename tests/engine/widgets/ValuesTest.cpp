@@ -1,3 +1,4 @@
+#include "engine/input/Gamepads.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
 #include "engine/widgets/Image.h"
@@ -92,18 +93,20 @@ TEST_F(WidgetValuesTest, AKeyMovesASliderFinelyAndFastWhileItIsHeld)
 }
 
 /// The driver still steers when a window opens over the battle.
-TEST_F(WidgetValuesTest, ADirectionThatWasHeldBeforeMovesNoFocus)
+TEST_F(WidgetValuesTest, AStickThatWasHeldBeforeMovesNoFocusAndHindersNoKey)
 {
     Show(controls);
-    Keyboard::Set(Key::Up, true);
+    Gamepads::Set(PadAxis::LeftY, 1);
     Run(1);
     Selection::Select(Get<Slider>("Slider"));
     Run(1);
     EXPECT_EQ(Selection::Current()->Here().Name, "Slider");
-    Press(Key::Up);
-    EXPECT_EQ(Selection::Current()->Here().Name, "Slider") << "it is only let go";
-    Press(Key::Up);
-    EXPECT_EQ(Selection::Current()->Here().Name, "Field");
+    for (const auto& [key, name] : {std::pair(Key::Up, "Field"), {Key::Down, "Slider"}})
+    {
+        Press(key);
+        Run(1);
+        EXPECT_EQ(Selection::Current()->Here().Name, name);
+    }
 }
 
 TEST_F(WidgetValuesTest, AFieldIsTypedInWhileItHasTheKeyboard)

@@ -320,11 +320,15 @@ TEST_F(GamepadRoadTest, TheCrossLeadsFromPanelToPanelAndFromLineToLine)
     NIMBOManager::Layout(VNPage::Hangar);
     Run(1.5);
     Use(View(KELWindow::PanelBot, "Upgrades/Button").Here());
-    Selection::Select(View(KELWindow::PanelBot, "Strip").Here().AllBelow<Selectable>(Inactive::Skip).back());
-    PressPad(PadButton::Right);
-    EXPECT_EQ(&Selection::Current()->Here(), &View(KELWindow::Shop, "Info/Buy").Here()) << "from the last module";
-    PressPad(PadButton::Down);
-    EXPECT_TRUE(Selection::Current()->Here().IsBelow(View(KELWindow::PanelBot).Here()));
+    for (const char* tab : {"Upgrades", "Camouflage", "Consumables"})
+    {
+        Use(KELWindow::Shop, tab);
+        Selection::Select(View(KELWindow::PanelBot, "Strip").Here().AllBelow<Selectable>(Inactive::Skip).back());
+        PressPad(PadButton::Right);
+        EXPECT_EQ(&Selection::Current()->Here(), &View(KELWindow::Shop, "Info/Buy").Here()) << tab << ", last card";
+        PressPad(PadButton::Down);
+        EXPECT_TRUE(Selection::Current()->Here().IsBelow(View(KELWindow::PanelBot).Here())) << tab;
+    }
 
     NIMBOManager::Layout(VNPage::Settings);
     Run(1.5);

@@ -280,8 +280,8 @@ void NIMBOInput::StepFrame()
         FocusOnVisible();
 }
 
-/// Back on an earlier screen, the player finds the focus where he left it. On a button that pays he does so only after a
-/// window over it: he may have opened the page anew, and would pay with the next press.
+/// Back on an earlier screen, the player finds the focus where he left it. On a button that pays he does so only after
+/// a window over it: he may have opened the page anew, and would pay with the next press.
 void NIMBOInput::FollowScreen()
 {
     m_isScreenNew = false;
