@@ -42,6 +42,7 @@ public:
     const std::string& Url() const { return m_url; }
     int RoomsPort() const { return m_roomsPort; }
 
+    pid_t Id() const { return m_process; }
     /// Returns once it works on nothing any more.
     void Halt() const
     {
