@@ -116,6 +116,7 @@ void ChatPopup::MakeButtons(const std::vector<Button>& offered)
     for (int i = 0; i < count; ++i)
     {
         Ref<KELController> button = AddChild(m_popupButtonTemplate);
+        button.As<VNController>()->SetLeadsOn(i == 0);   // a gamepad's focus begins on the reply, not on the block
         button->SetPosition({width / 2, KELTools::GetCenteredItemsPosition(count, count - 1 - i, buttonStep, 0), 0});
         button->View().SetIndex(firstButtonIndex + i);
         button->View().Open();

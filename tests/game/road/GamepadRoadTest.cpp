@@ -99,6 +99,11 @@ protected:
         }
     }
 
+    void ExpectFramed(const std::string& text)
+    {
+        EXPECT_EQ(Selection::Current()->Here().GetBelow<Text>(Inactive::Skip)->Content(), text);
+    }
+
     void ExpectFocusInSight()
     {
         const Ref<Selectable> focus = Selection::Current();
@@ -667,6 +672,7 @@ TEST_F(GamepadRoadTest, TheWriterOfAnOldChatLineBecomesAFriend)
     Use(View(KELWindow::PanelTop, "Balances/ChatPlace/Chat").Here());
     Use(chat, "Out of sight");
     Picture("pad-chat-popup");
+    ExpectFramed("Reply");
     PressPad(PadButton::Start, 1);
     EXPECT_FALSE(ShowsText(chat, "Add as friend")) << "back closes the pop-up first";
     PressPad(PadButton::A, 1);   // the frame is on the row again
@@ -674,6 +680,7 @@ TEST_F(GamepadRoadTest, TheWriterOfAnOldChatLineBecomesAFriend)
     Picture("pad-chat-row");
     Use(chat, "Out of sight");
     EXPECT_TRUE(ShowsText(chat, "Remove friend"));
+    ExpectFramed("Reply");
     PressPad(PadButton::Start, 1);
     ExpectBackCloses(chat);
 }
@@ -821,7 +828,7 @@ TEST_F(GamepadRoadTest, AFriendIsNotRemovedByTheNextPress)
     {
         Use(row);
         ASSERT_TRUE(KELGUI::WindowExists(popup));
-        EXPECT_EQ(Selection::Current()->Here().GetBelow<Text>(Inactive::Skip)->Content(), KELGUI::Localize(framed));
+        ExpectFramed(KELGUI::Localize(framed));
         PressPad(PadButton::A, 1);
     }
 }

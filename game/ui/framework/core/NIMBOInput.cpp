@@ -158,7 +158,9 @@ void NIMBOInput::FocusOnWayBack()
 {
     if (!*m_instance || !NIMBOManager::IsGamepad())
         return;
-    (*m_instance)->FocusOnVisible((*m_instance)->WaysBack());
+    Controllers ways = (*m_instance)->m_selectable;
+    std::erase_if(ways, [](const Ref<VNController>& control) { return UseOf(control) != Use::GoBack; });
+    (*m_instance)->FocusOnVisible(ways);
     (*m_instance)->m_mayStay = true;
 }
 
@@ -297,13 +299,6 @@ void NIMBOInput::FollowScreen()
         BeginInLastWindow();
     SelectNew();   // if there was nothing to choose
     m_remembered = nullptr;
-}
-
-NIMBOInput::Controllers NIMBOInput::WaysBack() const
-{
-    Controllers ways = m_selectable;
-    std::erase_if(ways, [](const Ref<VNController>& controller) { return UseOf(controller) != Use::GoBack; });
-    return ways;
 }
 
 NIMBOInput::Controllers NIMBOInput::FocusCandidates(Controllers preferred) const

@@ -55,7 +55,6 @@ private:
     void Clear();
     void ProceedWindow(const engine::Ref<KELController>& window);
     void BeginInLastWindow();
-    Controllers WaysBack() const;
     /// Returns the preferred controllers, and then all others, those in the panel of the last place and the nearest
     /// to it first. If that panel is gone, those that had the focus before come first. Those whose press costs or
     /// changes something come last.
