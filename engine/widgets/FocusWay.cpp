@@ -6,13 +6,6 @@
 
 namespace engine
 {
-Bounds PlaceOf(const LayoutRect& rect)
-{
-    const Rectangle local = rect.Rect();
-    return {rect.Here().ToWorld({local.x, local.y, 0}),
-        rect.Here().ToWorld({local.x + local.width, local.y + local.height, 0})};
-}
-
 namespace
 {
 /// The places of groups on the canvas. A group is any object with controls below it, or one control.
@@ -22,16 +15,16 @@ using Places = std::map<const SceneObject*, Bounds>;
 void AddGroupsOf(const Selectable& control, Places& places)
 {
     const float screen = control.Rect().TheCanvas()->Rect().Width();
-    Bounds seen = PlaceOf(control.Rect());
+    Bounds seen = control.Rect().OnCanvas();
     for (Ref<SceneObject> group = control.Here(); group; group = group->Parent())
     {
         if (const Ref<ScrollView> list = group->Get<ScrollView>())
         {
-            const Bounds view = PlaceOf(list->View());
+            const Bounds view = list->View().OnCanvas();
             seen = {view.ClosestPoint(seen.Min), view.ClosestPoint(seen.Max)};
         }
         if (const Ref<LayoutRect> panel = group->Get<LayoutRect>(); panel && panel->Width() < screen)
-            seen = seen.With(PlaceOf(*panel));
+            seen = seen.With(panel->OnCanvas());
         Bounds& place = places.try_emplace(&*group, seen).first->second;
         place = place.With(seen);
     }
@@ -51,9 +44,9 @@ SceneObject& GroupWithout(const Selectable& other, const Selectable& control)
 /// Whether the focus would come nearer to the middle of the screen, and not go to a panel at its edge.
 bool LeadsInwards(const Selectable& from, const Selectable& to)
 {
-    const float middle = PlaceOf(from.Rect().TheCanvas()->Rect()).Centre().y;
+    const float middle = from.Rect().TheCanvas()->Rect().OnCanvas().Centre().y;
     const auto distance = [=](const Selectable& control) {
-        return std::abs(PlaceOf(control.Rect()).Centre().y - middle);
+        return std::abs(control.Rect().OnCanvas().Centre().y - middle);
     };
     return distance(to) < distance(from);
 }
@@ -83,9 +76,10 @@ struct Gap
         return std::max(ahead, 0.f) + asideCost * std::max(aside, 0.f) + offCentreCost * offCentre;
     }
 };
-}
 
-Ref<Selectable> FocusWay(const Selectable& from, Vec2 direction, const std::vector<Ref<Selectable>>& controls)
+using Controls = std::vector<Ref<Selectable>>;
+
+Ref<Selectable> Nearest(const Selectable& from, Vec2 direction, const Controls& controls)
 {
     constexpr float withinEntryCost = 0.1f;
     constexpr float margin = 40;   // by which panels may overlap
@@ -100,7 +94,7 @@ Ref<Selectable> FocusWay(const Selectable& from, Vec2 direction, const std::vect
     {
         const SceneObject& fromGroup = GroupWithout(*control, from);
         const SceneObject& group = GroupWithout(from, *control);
-        const Gap betweenControls(PlaceOf(from.Rect()), PlaceOf(control->Rect()), direction);
+        const Gap betweenControls(from.Rect().OnCanvas(), control->Rect().OnCanvas(), direction);
         const Gap betweenGroups(places.at(&fromGroup), places.at(&group), direction);
         const bool isAskew = betweenControls.aside > 0;
         if (!betweenControls.isAhead || (isAskew && (!betweenGroups.isAhead || betweenGroups.ahead < -margin)))
@@ -119,5 +113,30 @@ Ref<Selectable> FocusWay(const Selectable& from, Vec2 direction, const std::vect
         }
     }
     return nearest;
+}
+
+bool AreInOneRow(const Selectable& a, const Selectable& b) { return a.Here().Parent() == b.Here().Parent(); }
+
+/// Returns the chosen ones of several cards or tabs. A single one is no choice.
+Controls ChosenOnes(const Controls& controls)
+{
+    Controls chosen;
+    for (const Ref<Selectable>& control : controls)
+        if (std::ranges::any_of(control->Here().GetAll<ISelectTarget>(), &ISelectTarget::IsChosen) &&
+            std::ranges::count_if(controls, [&](const auto& other) { return AreInOneRow(*control, *other); }) > 1)
+            chosen.push_back(control);
+    return chosen;
+}
+}
+
+Ref<Selectable> FocusWay(const Selectable& from, Vec2 direction, const Controls& controls)
+{
+    const Ref<Selectable> nearest = Nearest(from, direction, controls);
+    if (direction.y >= 0 || !nearest || AreInOneRow(from, *nearest))
+        return nearest;
+    const Controls chosen = ChosenOnes(controls);
+    const bool isTab = std::ranges::any_of(chosen, [&](const auto& control) { return AreInOneRow(from, *control); });
+    const Ref<Selectable> choice = isTab ? Nearest(from, direction, chosen) : nullptr;
+    return choice ? choice : nearest;
 }
 }

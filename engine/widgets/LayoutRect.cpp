@@ -135,6 +135,12 @@ Vec2 LayoutRect::ToLocal(Vec2 canvasPoint) const
     return {local.x, local.y};
 }
 
+Bounds LayoutRect::OnCanvas() const
+{
+    const Rectangle local = Rect();
+    return {Here().ToWorld({local.Min().x, local.Min().y, 0}), Here().ToWorld({local.Max().x, local.Max().y, 0})};
+}
+
 // Placement
 
 Vec2 LayoutRect::SizeAbove() const

@@ -69,6 +69,8 @@ public:
     /// Converts a canvas point to local space.
     Vec2 ToLocal(Vec2 canvasPoint) const;
     bool Contains(Vec2 canvasPoint) const { return Rect().Contains(ToLocal(canvasPoint)); }
+    /// On the canvas, also where a list around it hides it.
+    Bounds OnCanvas() const;
 
     LayoutRect* Above() const { return static_cast<LayoutRect*>(Here().KeeperAbove()); }
     Ref<Canvas> TheCanvas() const;

@@ -13,6 +13,8 @@ public:
     virtual ~ISelectTarget() = default;
     virtual void Selected() {}
     virtual void Deselected() {}
+    /// Whether it is the chosen one of several, as an open tab is.
+    virtual bool IsChosen() const { return false; }
 };
 
 /// A control that can have the focus, also by keys or a gamepad. It shows its state by tinting a graphic.

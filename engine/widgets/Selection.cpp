@@ -21,9 +21,15 @@ struct Held
     Ref<Selectable> ledTo;   // by that direction
     double moveAgain = 0;
 };
+struct Step
+{
+    Ref<Selectable> from, to;
+    Vec2 direction;
+};
 struct State
 {
     Ref<Selectable> selected;
+    Step last;
     Held keys, stick;   // apart, since a driver goes on steering with the stick while he uses the cross
 };
 Global<State> state;
@@ -93,11 +99,11 @@ void Select(const Ref<Selectable>& selected)
 
 bool IsInReach(const Selectable& selectable)
 {
-    Vec3 place = PlaceOf(selectable.Rect()).Centre();
+    Vec3 place = selectable.Rect().OnCanvas().Centre();
     const SceneObject* wanted = &selectable.Here();
     for (Ref<SceneObject> above = selectable.Here(); above; above = above->Parent())
         if (const Ref<ScrollView> list = above->Get<ScrollView>())
-            if (const Bounds view = PlaceOf(list->View()); !view.Contains(place))
+            if (const Bounds view = list->View().OnCanvas(); !view.Contains(place))
             {
                 place = view.Centre();   // the list would follow the focus
                 wanted = &*above;
@@ -112,11 +118,16 @@ void Move(Vec2 direction)
     if (!from || from->TakesMove(direction))
         return;
     std::vector<Ref<Selectable>> controls = FindAll<Selectable>(Inactive::Skip);
-    std::erase_if(controls, [&](const Ref<Selectable>& control) {
-        return control == from || !TakesFocus(control) || !IsInReach(*control);
-    });
-    if (const Ref<Selectable> next = FocusWay(*from, direction, controls))
+    std::erase_if(
+        controls, [](const Ref<Selectable>& control) { return !TakesFocus(control) || !IsInReach(*control); });
+    const Step last = state->last;
+    const bool goesBack = last.to == from && last.direction == -direction &&
+        std::ranges::find(controls, last.from) != controls.end();
+    if (const Ref<Selectable> next = goesBack ? last.from : FocusWay(*from, direction, controls))
+    {
+        state->last = {from, next, direction};
         Select(next);
+    }
 }
 
 void Frame()

@@ -34,10 +34,8 @@ protected:
     /// In canvas units from the lower left corner.
     engine::Rectangle Place(std::string_view path)
     {
-        engine::LayoutRect& rect = Rect(path);
-        engine::Rectangle local = rect.Rect();
-        engine::Vec3 corner = rect.Here().ToWorld({local.x, local.y, 0});
-        return {corner.x, corner.y, local.width, local.height};
+        const engine::Bounds place = Rect(path).OnCanvas();
+        return {place.Min.x, place.Min.y, place.Size().x, place.Size().y};
     }
 
     engine::Ref<engine::SceneObject> root;

@@ -330,7 +330,7 @@ TEST_F(BankRoadTest, TheDetailsOfACardLeaveItInView)
     EXPECT_TRUE(ShowsText(bank, "Premium for 30 days"));
     const LayoutRect& row = View(bank, "Row").Controller().Rect();
     const LayoutRect& card = LayoutRect::Of(*row.Here().Find("Cards")->Children().back());
-    const Vec3 edge = card.Here().ToWorld({card.Rect().Max().x, 0, 0});
+    const Vec3 edge = card.OnCanvas().Max;
     EXPECT_LE(row.ToLocal({edge.x, edge.y}).x, row.Rect().Max().x);
 }
 

@@ -46,10 +46,10 @@ void ExpectFrame()
     const Image& frame = *frames.front();
     EXPECT_TRUE(frame.Here().IsBelow(focus->Here()));
     EXPECT_TRUE(frame.IsOnTop()) << "it may be cut off or covered";
-    const Bounds place = PlaceOf(frame.Rect()), control = PlaceOf(focus->Rect());
+    const Bounds place = frame.Rect().OnCanvas(), control = focus->Rect().OnCanvas();
     const Bounds near = Bounds::Around(control.Centre(), control.Size() * 1.4f + Vec3{20, 20, 0});
     EXPECT_TRUE(Surrounds(near, place)) << "it is too large";
-    EXPECT_TRUE(Surrounds(PlaceOf(frame.Rect().TheCanvas()->Rect()), place)) << "it leaves the screen";
+    EXPECT_TRUE(Surrounds(frame.Rect().TheCanvas()->Rect().OnCanvas(), place)) << "it leaves the screen";
 }
 }
 

@@ -325,9 +325,16 @@ TEST_F(GamepadRoadTest, TheCrossLeadsFromPanelToPanelAndFromLineToLine)
     NIMBOManager::Layout(VNPage::Hangar);
     Run(1.5);
     Use(View(KELWindow::PanelBot, "Upgrades/Button").Here());
-    for (const char* tab : {"Upgrades", "Camouflage", "Consumables"})
+    for (const char* tab : {"Upgrades", "Camouflage", "Body parts", "Wheels", "Consumables"})
     {
         Use(KELWindow::Shop, tab);
+        const Ref<Selectable> opener = Selection::Current();
+        PressPad(PadButton::Down);
+        const bool hasSlots = tab == std::string("Consumables");
+        EXPECT_TRUE(Selection::Current()->Here().IsBelow(View(hasSlots ? KELWindow::Shop : KELWindow::PanelBot).Here()))
+            << tab << " leads down to " << Selection::Current()->Here().Name;
+        PressPad(PadButton::Up);
+        EXPECT_EQ(Selection::Current(), opener) << tab << ", the way back";
         Selection::Select(View(KELWindow::PanelBot, "Strip").Here().AllBelow<Selectable>(Inactive::Skip).back());
         PressPad(PadButton::Right);
         EXPECT_EQ(&Selection::Current()->Here(), &View(KELWindow::Shop, "Info/Buy").Here()) << tab << ", last card";
@@ -839,7 +846,11 @@ TEST_F(GamepadRoadTest, WhoeverAgreesGoesOnWithTheNextPress)
     Begin();
     KELGUI::Show({KELWindow::License});
     Run(1);
-    Use(*View(KELWindow::License).Here().Find("Ticket/Tick"));
+    const SceneObject& ticket = *View(KELWindow::License).Here().Find("Ticket");
+    EXPECT_EQ(Selection::Current()->Here().Name, "Tick");
+    MoveFocusTo(*ticket.Find("Box/Main/Text/Links/Link0"));   // what he agrees to
+    Picture("agreement-link");
+    Use(*ticket.Find("Tick"));
     EXPECT_EQ(Selection::Current()->Here().Name, "Accept");
     PressPad(PadButton::A, 1);
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::License));

@@ -409,8 +409,7 @@ TEST_F(HangarPartsTest, AnOpenPageFollowsTheWindowsShape)
         Run(1.5);
     };
     const auto rightEdge = [&](KELWindow window, const char* list) {
-        const SceneObject& last = *View(window).Here().Find(list)->Children().back();
-        return last.ToWorld({LayoutRect::Find(last)->Rect().Max().x, 0, 0}).x;
+        return LayoutRect::Find(*View(window).Here().Find(list)->Children().back())->OnCanvas().Max.x;
     };
     for (const auto& [page, window, list] : {std::tuple(VNPage::Shop, KELWindow::Shop, "Tabs"),
              {VNPage::Map, KELWindow::GlobalMap, "List/Cards"}, {VNPage::Donation, KELWindow::Donation, "Row/Cards"}})

@@ -321,8 +321,7 @@ void RoadTest::Picture(const std::string& name)
 void RoadTest::PointAt(const SceneObject& object)
 {
     LayoutRect& rect = *object.Get<LayoutRect>();
-    const Vec2 middle = rect.Rect().Centre();
-    const Vec3 place = object.ToWorld({middle.x, middle.y, 0});
+    const Vec3 place = rect.OnCanvas().Centre();
     Pointer::MoveTo(Vec2{place.x, place.y} / rect.TheCanvas()->UnitsPerPixel());
 }
 

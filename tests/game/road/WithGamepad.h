@@ -11,7 +11,7 @@
 inline engine::Vec2 PixelOf(const engine::SceneObject& object)
 {
     engine::LayoutRect& rect = *object.Get<engine::LayoutRect>();
-    const engine::Vec3 middle = object.ToWorld({rect.Rect().Centre().x, rect.Rect().Centre().y, 0});
+    const engine::Vec3 middle = rect.OnCanvas().Centre();
     return engine::Vec2{middle.x, middle.y} / rect.TheCanvas()->UnitsPerPixel();
 }
 

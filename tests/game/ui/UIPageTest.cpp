@@ -64,8 +64,7 @@ KELView& UIPageTest::View(std::string_view path) { return *Page().Here().Find(pa
 void UIPageTest::MoveTo(const KELView& view)
 {
     LayoutRect& rect = view.Rect();
-    Vec2 middle = rect.Rect().Centre();
-    Vec3 place = rect.Here().ToWorld({middle.x, middle.y, 0});
+    const Vec3 place = rect.OnCanvas().Centre();
     Pointer::MoveTo(Vec2{place.x, place.y} / rect.TheCanvas()->UnitsPerPixel());
     Frame();
 }

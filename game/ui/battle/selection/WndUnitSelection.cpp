@@ -124,7 +124,7 @@ void WndUnitSelection::ShowRespawn()
 /// The open chat would lie over the cars. Its window may also be made later, when the settings are closed.
 void WndUnitSelection::LiftChat() const
 {
-    const float height = m_bottomPanel->Here().ToWorld({0, m_bottomPanel->Rect().Rect().Max().y, 0}).y;
+    const float height = m_bottomPanel->Rect().OnCanvas().Max.y;
     SetFootOfChat(m_cause == WindowShowCause::UnitSelection ? height : 0);
 }
 

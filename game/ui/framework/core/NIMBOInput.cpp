@@ -269,7 +269,7 @@ void NIMBOInput::StepFrame()
     if (m_current && std::exchange(m_remembered, m_current) != m_current)
         m_story.Remember(*m_current);
     if (m_current && m_current->Here().IsActiveInTree())
-        m_place = {m_current->Here().Parent(), PlaceOf(m_current->Rect()).Centre()};
+        m_place = {m_current->Here().Parent(), m_current->Rect().OnCanvas().Centre()};
     if (WhoHasControls() == Controls::Car || Keyboard::WantsText() || Time().RealTime() < m_nextCheck)
         return;
     m_nextCheck = Time().RealTime() + interval;
@@ -320,7 +320,7 @@ NIMBOInput::Controllers NIMBOInput::FocusCandidates(Controllers preferred) const
 float NIMBOInput::DistanceTo(const VNController& control) const
 {
     const Ref<KELView> group = control.View().IsSelected() ? control.View().Parent() : nullptr;
-    const Bounds place = PlaceOf(group ? group->Controller().Rect() : control.Rect());
+    const Bounds place = (group ? group->Controller().Rect() : control.Rect()).OnCanvas();
     return Length(place.ClosestPoint(m_place.middle) - m_place.middle);
 }
 
@@ -455,7 +455,7 @@ void NIMBOInput::InputTypeChanged(KELParams& param)
     if (last && (!m_current || last != m_current->Selectable()))
         m_usedPress = Time().FrameCount();   // it leaves a text field, or would click the same again
     if (last)
-        m_place = {last->Here().Parent(), PlaceOf(last->Rect()).Centre()};
+        m_place = {last->Here().Parent(), last->Rect().OnCanvas().Centre()};
     Selection::Select(nullptr);   // or it wouldn't show its frame again
     m_current = nullptr;
     m_isScreenNew = true;   // nobody takes the focus before all are there

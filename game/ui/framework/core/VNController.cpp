@@ -166,6 +166,8 @@ void VNController::JoyFocus()
         NIMBOInput::FocusCameByItself();
 }
 
+bool VNController::IsChosen() const { return View().IsChosen(); }
+
 void VNController::Selected() { m_onJoySelect(*this); }
 
 // Children

@@ -111,8 +111,7 @@ void DeliberatePress::LookForChange()
     if (!doesSame && !before.captions.empty())
         NIMBOInput::LeaveController(view.Controller());
     const bool isSame = doesSame && !CostsMore(m_offer.prices, before.prices);
-    const Vec2 middle = Rect().Rect().Centre();
-    const Vec3 place = Here().ToWorld({middle.x, middle.y, 0});
+    const Vec3 place = Rect().OnCanvas().Centre();
     const bool isInPlace = Length(Vec2{place.x, place.y} - m_place) < farthest;
     if (isSame && isInPlace && IsVisible())
         return;

@@ -59,6 +59,7 @@ public:
     const KELViewState& State() const { return m_state; }
     bool IsOpened() const { return m_state.Opened(); }
     bool IsSelected() const { return m_state.Selected(); }
+    bool IsChosen() const { return IsSelected() && !m_isSwitch; }   // of several
     bool IsEnabled() const;   // and not switched off, so the player sees it
     void SetEnabled(bool enabled) { m_state.SetEnabled(enabled); }   // sets the flag without performing an event
     bool IsAnimating() const { return m_state.animating; }

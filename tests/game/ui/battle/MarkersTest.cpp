@@ -36,9 +36,8 @@ protected:
     }
     static Rectangle AreaOf(const LayoutRect& part)
     {
-        const Vec3 corner = part.Here().ToWorld({part.Rect().x, part.Rect().y, 0});
-        const Vec2 size = part.Size() * part.Here().WorldScale().x;
-        return {corner.x, corner.y, size.x, size.y};
+        const Bounds place = part.OnCanvas();
+        return {place.Min.x, place.Min.y, place.Size().x, place.Size().y};
     }
     static Vec2 OnMinimap(const Ref<IIndicator>& indicator)
     {
