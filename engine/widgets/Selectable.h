@@ -13,6 +13,8 @@ public:
     virtual ~ISelectTarget() = default;
     virtual void Selected() {}
     virtual void Deselected() {}
+    /// Whether a press on it does something now.
+    virtual bool TakesPress() const { return true; }
     /// Whether it is the chosen one of several, as an open tab is.
     virtual bool IsChosen() const { return false; }
 };

@@ -44,7 +44,8 @@ template<class F> void Tell(const Ref<Selectable>& selectable, F call)
 /// A scroll bar that can't show the focus is for pointers only, since lists follow the focus.
 bool TakesFocus(const Ref<Selectable>& control)
 {
-    return control->IsLive() && control->Interactable() && (control->Target() || !control.As<ScrollBar>());
+    return control->IsLive() && control->Interactable() && (control->Target() || !control.As<ScrollBar>()) &&
+        std::ranges::all_of(control->Here().GetAll<ISelectTarget>(), &ISelectTarget::TakesPress);
 }
 
 /// Of the arrow keys and a gamepad's cross: one of four directions, or none.
@@ -121,8 +122,8 @@ void Move(Vec2 direction)
     std::erase_if(
         controls, [](const Ref<Selectable>& control) { return !TakesFocus(control) || !IsInReach(*control); });
     const Step last = state->last;
-    const bool goesBack = last.to == from && last.direction == -direction &&
-        std::ranges::find(controls, last.from) != controls.end();
+    const bool goesBack =
+        last.to == from && last.direction == -direction && std::ranges::find(controls, last.from) != controls.end();
     if (const Ref<Selectable> next = goesBack ? last.from : FocusWay(*from, direction, controls))
     {
         state->last = {from, next, direction};

@@ -122,10 +122,13 @@ TEST_F(GamepadPlacesTest, AfterAPaidPressTheFrameGoesToWhatIsNearAndFree)
     Begin();
     Use(KELWindow::Hangar, "TasksPlace/Tasks");
     PressPad(PadButton::A, 1);
-    ExpectFramed("Tasks/Page/Grid/Task/Action  Replace", "the reward is taken, and a new task would cost gold");
-    Use(Selection::Current()->Here());
+    const Ref<Selectable> task = Selection::Current();
+    ExpectFramed(
+        "Tasks/Page/Grid/Task/Action  New task", "the reward is taken, and a new task asks before it costs gold");
+    PressPad(PadButton::A, 1);
+    ASSERT_TRUE(KELGUI::WindowExists(KELWindow::MessageBox));
     Use(KELWindow::MessageBox, "Main/Accept");
-    ExpectFramed("PanelTop/Back", "all other replaces cost gold");
+    EXPECT_EQ(Selection::Current(), task) << "which is another one now";
     PressPad(PadButton::B, 1);
 
     Use(KELWindow::PanelBot, "Upgrades/Button");

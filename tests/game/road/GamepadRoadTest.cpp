@@ -368,7 +368,8 @@ TEST_F(GamepadRoadTest, TheCrossLeadsToEveryControlOfAPage)
                     reached.push_back(Selection::Current());
             }
         for (const Ref<Selectable>& control : FindAll<Selectable>(Inactive::Skip))
-            if (control->IsLive() && control->Interactable() && control->Target() && Selection::IsInReach(*control))
+            if (control->IsLive() && control->Interactable() && control->Target() && Selection::IsInReach(*control) &&
+                control->Here().Get<KELView>()->IsEnabled())
                 EXPECT_TRUE(std::ranges::count(reached, control)) << NameOf(page) << ": " << control->Here().Name;
     }
 }
@@ -450,15 +451,15 @@ TEST_F(GamepadRoadTest, TheRoomsOfAnEmptyChatAreReached)
     MoveFocusTo(View(KELWindow::Chat, "Page/Tabs/Clan").Here());
 }
 
-TEST_F(GamepadRoadTest, ABoxWithoutACancelButtonBeginsOnItsWayBack)
+TEST_F(GamepadRoadTest, ABoxBeginsOnOneOfItsWaysOn)
 {
     StartServer();
     Begin();
     Use(KELWindow::Hangar, "Clans");
     ASSERT_TRUE(ShowsText(KELWindow::MessageBox, "Join"));
     Picture("pad-no-clan");
-    EXPECT_EQ(Selection::Current()->Here().Name, "Back");
-    PressPad(PadButton::A, 1);
+    EXPECT_EQ(Selection::Current()->Here().Name, "Cancel") << "which says Join";
+    PressPad(PadButton::B, 1);
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
 }
 

@@ -77,7 +77,7 @@ Use UseOf(const Ref<VNController>& control)
         return Use::GoOn;
     if (std::ranges::count(control->GamePadHotKeys(), ButtonKey::Esc))
         return Use::GoBack;
-    if (control->Here().Get<DeliberatePress>())
+    if (const Ref<DeliberatePress> press = control->Here().Get<DeliberatePress>(); press && !press->Asks())
         return Use::Pay;
     return KELGUI::GetWindow(*control) == KELWindow::PanelTop ? Use::GoElsewhere : Use::LookAround;
 }

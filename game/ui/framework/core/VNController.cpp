@@ -166,6 +166,7 @@ void VNController::JoyFocus()
         NIMBOInput::FocusCameByItself();
 }
 
+bool VNController::TakesPress() const { return View().IsEnabled(); }
 bool VNController::IsChosen() const { return View().IsChosen(); }
 
 void VNController::Selected() { m_onJoySelect(*this); }

@@ -71,6 +71,7 @@ public:
     void OnViewDeselect() override;
 
     void Selected() override;
+    bool TakesPress() const override;
     bool IsChosen() const override;
     void Fields(engine::FieldList& fields) override;
     void StepActivate() override;

@@ -255,6 +255,7 @@ void WndMessageBox::SetOwnInfo(KELParams& param)
         return ExplainLostServer();
     case MessageBoxType::ClanGet:
         m_buttonCancel->GamePadHotKeys().clear();
+        m_buttonCancel->SetLeadsOn(true);   // to the list of clans
         [[fallthrough]];
     case MessageBoxType::ClanLevel:
         return m_btnBack->Here().SetActive(true);

@@ -1,6 +1,7 @@
 #include "game/ui/framework/views/DeliberatePress.h"
 
 #include "engine/base/objects/Creatable.h"
+#include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/OpacityGroup.h"
@@ -74,6 +75,12 @@ void DeliberatePress::Click(KELView& view)
 {
     if (Take(view))
         view.Click();
+}
+
+void DeliberatePress::Fields(FieldList& fields)
+{
+    RectPart::Fields(fields);
+    fields("asks", m_asks);
 }
 
 void DeliberatePress::StepActivate()

@@ -12,7 +12,8 @@ namespace KV
 /// one that has come to do something else.
 ///
 /// A view gets it with its first PriceTag. Other controls have it in their template, mostly from `styles/answer`, which
-/// the buttons of a box extend. One without it takes no money.
+/// the buttons of a box extend. One without it takes no money. Where a box asks before anything is paid, the template
+/// says `"DeliberatePress": { "asks": true }`, and the focus may begin and stay there.
 ///
 /// To ask whether a control is one of these: `control.Here().Get<DeliberatePress>()`.
 class DeliberatePress final : public engine::RectPart, public virtual IKELEventHandler
@@ -30,6 +31,9 @@ public:
     /// Clicks the view for a key or a gamepad, if that counts.
     static void Click(KELView& view);
 
+    bool Asks() const { return m_asks; }
+
+    void Fields(engine::FieldList& fields) override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
     void StepActivate() override;
     void StepFrame() override;
@@ -47,6 +51,7 @@ private:
     void LookForChange();
     bool IsVisible() const;
 
+    bool m_asks = false;
     Offer m_offer;
     engine::Vec2 m_place;   // of the control's middle on the canvas when it began to offer this
     float m_seconds = 0;   // for how long it has
