@@ -914,7 +914,7 @@ TEST_F(GamepadRoadTest, TheBankNeverOpensOnAPrice)
     }
 }
 
-TEST_F(GamepadRoadTest, TheBankSellsTheSameTwice)
+TEST_F(GamepadRoadTest, TheBankSellsTheSameTwiceButNotForADoublePress)
 {
     constexpr KELWindow bank = KELWindow::Donation;
     StartServer();
@@ -922,10 +922,11 @@ TEST_F(GamepadRoadTest, TheBankSellsTheSameTwice)
     Use(View(KELWindow::PanelTop, "Balances/Silver").Here());
     Use(bank, KELGUI::Localize("UI_Donation_Silver"));
     MoveFocusTo(*View(bank).Here().Find("Row/Cards")->Children().at(1)->Find("Buy"));
-    for (int purchase = 0; purchase < 2; ++purchase)
-    {
-        const int64_t before = Balance().Silver();
-        PressPad(PadButton::A, 1);
-        EXPECT_GT(Balance().Silver(), before) << purchase;
-    }
+    const int64_t before = Balance().Silver();
+    PressPad(PadButton::A, 1);
+    const int64_t bought = Balance().Silver() - before;
+    EXPECT_GT(bought, 0);
+    PressPad(PadButton::A, 0.2);
+    PressPad(PadButton::A, 1);
+    EXPECT_EQ(Balance().Silver(), before + 2 * bought);
 }
