@@ -78,7 +78,7 @@ void Select(const Ref<Selectable>& selected);
 /// of sight, since lists follow the focus.
 bool IsInReach(const Selectable& selectable);
 /// Moves the focus to the nearest interactable control in reach in that direction, unless the selected one uses the
-/// move itself.
+/// move itself. The opposite direction undoes the last move.
 void Move(Vec2 direction);
 
 /// Arrow keys and gamepads move it; once a frame.
