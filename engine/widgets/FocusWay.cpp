@@ -115,28 +115,40 @@ Ref<Selectable> Nearest(const Selectable& from, Vec2 direction, const Controls& 
     return nearest;
 }
 
-bool AreInOneRow(const Selectable& a, const Selectable& b) { return a.Here().Parent() == b.Here().Parent(); }
-
-/// Returns the chosen ones of several cards or tabs. A single one is no choice.
-Controls ChosenOnes(const Controls& controls)
+template<class Question> bool Is(const Selectable& control, Question question)
 {
-    Controls chosen;
-    for (const Ref<Selectable>& control : controls)
-        if (std::ranges::any_of(control->Here().GetAll<ISelectTarget>(), &ISelectTarget::IsChosen) &&
-            std::ranges::count_if(controls, [&](const auto& other) { return AreInOneRow(*control, *other); }) > 1)
-            chosen.push_back(control);
-    return chosen;
+    return std::ranges::any_of(control.Here().GetAll<ISelectTarget>(), question);
+}
+
+Controls Neighbours(const Selectable& control, const Controls& controls)
+{
+    Controls row = controls;
+    std::erase_if(row, [&](const Ref<Selectable>& other) { return other->Here().Parent() != control.Here().Parent(); });
+    return row;
+}
+
+Ref<Selectable> ChosenOf(const Controls& row)
+{
+    const auto chosen =
+        std::ranges::find_if(row, [](const auto& control) { return Is(*control, &ISelectTarget::IsChosen); });
+    return chosen == row.end() ? nullptr : *chosen;
 }
 }
 
 Ref<Selectable> FocusWay(const Selectable& from, Vec2 direction, const Controls& controls)
 {
-    const Ref<Selectable> nearest = Nearest(from, direction, controls);
-    if (direction.y >= 0 || !nearest || AreInOneRow(from, *nearest))
-        return nearest;
-    const Controls chosen = ChosenOnes(controls);
-    const bool isTab = std::ranges::any_of(chosen, [&](const auto& control) { return AreInOneRow(from, *control); });
-    const Ref<Selectable> choice = isTab ? Nearest(from, direction, chosen) : nullptr;
-    return choice ? choice : nearest;
+    const Controls row = Neighbours(from, controls);
+    Ref<Selectable> next = Nearest(from, direction, controls);
+    if (direction.x != 0 || !next || std::ranges::count(row, next))
+        return next;
+    if (ChosenOf(row) && Is(*next, &ISelectTarget::Pays))
+    {
+        Controls harmless = controls;
+        std::erase_if(harmless, [](const auto& control) { return Is(*control, &ISelectTarget::Pays); });
+        if (const Ref<Selectable> other = Nearest(from, direction, harmless))
+            next = other;
+    }
+    const Ref<Selectable> chosen = ChosenOf(Neighbours(*next, controls));
+    return chosen ? chosen : next;
 }
 }

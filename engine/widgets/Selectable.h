@@ -15,6 +15,8 @@ public:
     virtual void Deselected() {}
     /// Whether a press on it does something now.
     virtual bool TakesPress() const { return true; }
+    /// Whether a press pays or can't be undone.
+    virtual bool Pays() const { return false; }
     /// Whether it is the chosen one of several, as an open tab is.
     virtual bool IsChosen() const { return false; }
 };
@@ -78,7 +80,7 @@ void Select(const Ref<Selectable>& selected);
 /// of sight, since lists follow the focus.
 bool IsInReach(const Selectable& selectable);
 /// Moves the focus to the nearest interactable control in reach in that direction, unless the selected one uses the
-/// move itself. The opposite direction undoes the last move.
+/// move itself. Left undoes a move to the right, and the other way round.
 void Move(Vec2 direction);
 
 /// Arrow keys and gamepads move it; once a frame.

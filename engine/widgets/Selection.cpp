@@ -122,8 +122,8 @@ void Move(Vec2 direction)
     std::erase_if(
         controls, [](const Ref<Selectable>& control) { return !TakesFocus(control) || !IsInReach(*control); });
     const Step last = state->last;
-    const bool goesBack =
-        last.to == from && last.direction == -direction && std::ranges::find(controls, last.from) != controls.end();
+    const bool goesBack = direction.x != 0 && direction == -last.direction && from == last.to &&
+        std::ranges::find(controls, last.from) != controls.end();
     if (const Ref<Selectable> next = goesBack ? last.from : FocusWay(*from, direction, controls))
     {
         state->last = {from, next, direction};

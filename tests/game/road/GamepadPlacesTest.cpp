@@ -56,11 +56,11 @@ protected:
     }
 
     /// One task of the day is finished, the middle one.
-    void FinishATask()
+    void FinishTasks(const std::set<std::string>& difficulties)
     {
-        EditTable("rules", [](Json& rules) {
+        EditTable("rules", [&](Json& rules) {
             for (Json& task : rules.At("dailyTasks").Items())
-                if (task["difficulty"].Text() == "Normal")
+                if (difficulties.contains(task["difficulty"].Text()))
                     task.Set("progress", task["amount"]);
         });
     }
@@ -70,7 +70,7 @@ protected:
 
 TEST_F(GamepadPlacesTest, APageBeginsOnWhatThePlayerCameFor)
 {
-    FinishATask();
+    FinishTasks({"Normal"});
     StartServer();
     Begin();
     for (const auto& [window, opener, first] : {std::tuple(KELWindow::Hangar, "TasksPlace/Tasks", reward.c_str()),
@@ -115,9 +115,23 @@ TEST_F(GamepadPlacesTest, WhoeverPressesAAfterABattleGetsAllRewards)
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::AdvertisingModule)) << "only the way back is left";
 }
 
+TEST_F(GamepadPlacesTest, WhoeverPressesAGetsTheRewardsOfAllTasks)
+{
+    FinishTasks({"Easy", "Hard"});
+    StartServer();
+    Begin();
+    Use(KELWindow::Hangar, "TasksPlace/Tasks");
+    for (int rewards = 0; rewards < 2; ++rewards)
+    {
+        ExpectFramed(reward, "reward " + std::to_string(rewards));
+        PressPad(PadButton::A, 1);
+    }
+    ExpectFramed("Tasks/Page/Grid/Task/Action  New task", "all are taken");
+}
+
 TEST_F(GamepadPlacesTest, AfterAPaidPressTheFrameGoesToWhatIsNearAndFree)
 {
-    FinishATask();
+    FinishTasks({"Normal"});
     StartServer();
     Begin();
     Use(KELWindow::Hangar, "TasksPlace/Tasks");

@@ -321,6 +321,8 @@ TEST_F(GamepadRoadTest, TheCrossLeadsFromPanelToPanelAndFromLineToLine)
     expectWay(clans, "Page/Coffers/Table/Pager/Previous", PadButton::Left, "Page/Coffers/Coffers/Contribute");
     PressPad(PadButton::Up);
     EXPECT_EQ(Selection::Current()->Here().Name, "TabClans");
+    Use(clans, "Research");
+    expectWay(clans, "Page/Research/Supplies/View/Cards/ClanItem", PadButton::Up, "Page/Research/Bonus/Card");
 
     NIMBOManager::Layout(VNPage::Hangar);
     Run(1.5);
@@ -328,18 +330,18 @@ TEST_F(GamepadRoadTest, TheCrossLeadsFromPanelToPanelAndFromLineToLine)
     for (const char* tab : {"Upgrades", "Camouflage", "Body parts", "Wheels", "Consumables"})
     {
         Use(KELWindow::Shop, tab);
-        const Ref<Selectable> opener = Selection::Current();
         PressPad(PadButton::Down);
-        const bool hasSlots = tab == std::string("Consumables");
-        EXPECT_TRUE(Selection::Current()->Here().IsBelow(View(hasSlots ? KELWindow::Shop : KELWindow::PanelBot).Here()))
-            << tab << " leads down to " << Selection::Current()->Here().Name;
+        const SceneObject& card = Selection::Current()->Here();
+        EXPECT_TRUE(card.IsBelow(View(KELWindow::PanelBot).Here())) << tab << " leads to " << card.Name;
+        EXPECT_TRUE(card.Get<KELView>()->IsChosen()) << tab;
         PressPad(PadButton::Up);
-        EXPECT_EQ(Selection::Current(), opener) << tab << ", the way back";
+        EXPECT_TRUE(Selection::Current()->Here().Get<KELView>()->IsChosen()) << tab << ", the way back";
         Selection::Select(View(KELWindow::PanelBot, "Strip").Here().AllBelow<Selectable>(Inactive::Skip).back());
+        const Ref<Selectable> last = Selection::Current();
         PressPad(PadButton::Right);
         EXPECT_EQ(&Selection::Current()->Here(), &View(KELWindow::Shop, "Info/Buy").Here()) << tab << ", last card";
-        PressPad(PadButton::Down);
-        EXPECT_TRUE(Selection::Current()->Here().IsBelow(View(KELWindow::PanelBot).Here())) << tab;
+        PressPad(PadButton::Left);
+        EXPECT_EQ(Selection::Current(), last) << tab;
     }
 
     NIMBOManager::Layout(VNPage::Settings);

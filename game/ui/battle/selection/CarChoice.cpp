@@ -53,6 +53,7 @@ void CarChoice::AddCard(const Ref<IUIItemBottom>& entry)
     card->Set(*KELParams::New({entry, ConsumableSlotType::None}));
     Ref<IUIUnit> unit = entry.As<IUIUnit>();
     card->View().SetIsSelectable(unit && !unit->IsDestroyed());
+    card->View().SetEnabled(bool(unit));   // a driver who still steers shall not end on an empty slot
     m_cards.push_back(card);
 }
 

@@ -77,7 +77,7 @@ Use UseOf(const Ref<VNController>& control)
         return Use::GoOn;
     if (std::ranges::count(control->GamePadHotKeys(), ButtonKey::Esc))
         return Use::GoBack;
-    if (const Ref<DeliberatePress> press = control->Here().Get<DeliberatePress>(); press && !press->Asks())
+    if (control->Pays())
         return Use::Pay;
     return KELGUI::GetWindow(*control) == KELWindow::PanelTop ? Use::GoElsewhere : Use::LookAround;
 }
@@ -144,8 +144,10 @@ void NIMBOInput::RemoveControllers(const Controllers& controllers)
 
 void NIMBOInput::LeaveController(KELController& controller)
 {
-    if (*m_instance && (*m_instance)->m_current == Ref(controller))
-        (*m_instance)->m_mayStay = false;
+    if (!*m_instance || (*m_instance)->m_current != Ref(controller))
+        return;
+    (*m_instance)->m_mayStay = false;
+    (*m_instance)->m_hasChanged = true;
 }
 
 void NIMBOInput::FocusCameByItself()
@@ -273,7 +275,7 @@ void NIMBOInput::StepFrame()
     if (WhoHasControls() == Controls::Car || Keyboard::WantsText() || Time().RealTime() < m_nextCheck)
         return;
     m_nextCheck = Time().RealTime() + interval;
-    const bool mustLeave = !m_mayStay && m_current && !IsHarmless(m_current);
+    const bool mustLeave = m_hasChanged || (!m_mayStay && m_current && !IsHarmless(m_current));
     if (mustLeave && FocusOnVisible())
         return;   // or later, when nothing covers the screen any more
     const Ref<engine::Selectable> focus = Selection::Current();
@@ -340,6 +342,7 @@ bool NIMBOInput::FocusOnVisible(const Controllers& preferred)
 void NIMBOInput::Choose(VNController& controller)
 {
     controller.JoyFocus();
+    m_hasChanged = false;
     m_mayStay = false;   // its price may come later
 }
 
@@ -355,6 +358,7 @@ void NIMBOInput::OnJoySelect(VNController& controller)
 {
     m_current = controller;
     m_timeSeen = DeliberatePress::timeToSee;
+    m_hasChanged = false;
     m_mayStay = true;
     KELDebug::Log(Source::NIMBOInput, "JOY: {0}", controller.View().FullName());
 }

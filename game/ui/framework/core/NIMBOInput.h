@@ -26,7 +26,8 @@ public:
     /// Moves the focus elsewhere if the controller had it.
     static void RemoveController(VNController& controller);
     static void RemoveControllers(const Controllers& controllers);
-    /// Its press does something else than a moment ago. If it has the focus, that goes to a harmless one.
+    /// Its press does something else than a moment ago. If it has the focus, that goes to a reward or a harmless one,
+    /// which may be the same.
     static void LeaveController(KELController& controller);
     /// The player hasn't moved the focus to where it is, so a press counts only once he can have seen it there.
     static void FocusCameByItself();
@@ -93,6 +94,7 @@ private:
     Place m_place;
     engine::Ref<VNController> m_remembered;   // the one that the story has last
     bool m_mayStay = false;   // on the current one, although its press costs or changes something
+    bool m_hasChanged = false;   // the current one does something else now; there may be a reward elsewhere
     bool m_isFree = false;   // the current one costs and changes nothing
     float m_timeSeen = 0;   // of the current one; enough if the player has moved the focus there
     bool m_isPriorityMode = false;   // only monopolists can take the focus

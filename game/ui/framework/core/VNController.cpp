@@ -12,6 +12,7 @@
 #include "game/ui/framework/core/ICoach.h"
 #include "game/ui/framework/core/NIMBOInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/DeliberatePress.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -166,7 +167,19 @@ void VNController::JoyFocus()
         NIMBOInput::FocusCameByItself();
 }
 
-bool VNController::TakesPress() const { return View().IsEnabled(); }
+/// A press on the only card there is chooses what is chosen already.
+bool VNController::TakesPress() const
+{
+    const bool isOnlyChoice = IsChosen() && Here().Parent()->ChildCount() == 1;
+    return View().IsEnabled() && !isOnlyChoice;
+}
+
+bool VNController::Pays() const
+{
+    const Ref<DeliberatePress> press = Here().Get<DeliberatePress>();
+    return press && !press->Asks();
+}
+
 bool VNController::IsChosen() const { return View().IsChosen(); }
 
 void VNController::Selected() { m_onJoySelect(*this); }

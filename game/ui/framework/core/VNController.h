@@ -72,6 +72,7 @@ public:
 
     void Selected() override;
     bool TakesPress() const override;
+    bool Pays() const override;
     bool IsChosen() const override;
     void Fields(engine::FieldList& fields) override;
     void StepActivate() override;

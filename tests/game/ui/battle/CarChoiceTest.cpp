@@ -98,6 +98,9 @@ TEST_F(CarChoiceTest, AGamepadBeginsOnTheGaragesCarUnlessItIsWrecked)
     Kill(Me(), *Enemies()[0]);
     AwaitWindow(KELWindow::UnitSelection);
     EXPECT_EQ(framed(), &Cards()[0]->Here()) << "the first that isn't wrecked";
+    for (size_t slots = 0; slots < Cards().size(); ++slots)
+        PressPad(PadButton::Right);
+    EXPECT_EQ(framed(), &Cards()[2]->Here()) << "and not on an empty slot";
 }
 
 TEST_F(CarChoiceTest, AGamepadsFrameNeverBeginsOnTheWayOut)
