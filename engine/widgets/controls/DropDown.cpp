@@ -109,8 +109,14 @@ void DropDown::Show()
     }
     m_list->Here().SetActive(true);
     m_listParent = m_list->Here().Parent();
+    m_listPlace = m_list->AnchoredPosition();
     if (Ref<Canvas> canvas = Rect().TheCanvas())
+    {
         m_list->Here().SetParent(canvas->Here());   // above everything else
+        m_list->UpdateNow();
+        const float missing = canvas->Rect().OnCanvas().Min.y - m_list->OnCanvas().Min.y;   // below the screen
+        m_list->SetAnchoredPosition(m_list->AnchoredPosition() + Vec2{0, std::max(missing, 0.f)});
+    }
 }
 
 void DropDown::Hide()
@@ -118,6 +124,7 @@ void DropDown::Hide()
     if (!std::exchange(m_isShown, false))
         return;
     m_list->Here().SetParent(m_listParent);
+    m_list->SetAnchoredPosition(m_listPlace);
     m_list->Here().SetActive(false);
     for (const Ref<SceneObject>& item : (m_content ? *m_content : *m_list).Here().Children())
         if (item->Get<DropDownItem>())

@@ -46,5 +46,6 @@ private:
     Ref<LayoutRect> m_content;   // the options' parent; defaults to the list
     Ref<Template> m_item;   // for each option, with a text on or below it
     Ref<SceneObject> m_listParent;
+    Vec2 m_listPlace;   // in its parent
 };
 }

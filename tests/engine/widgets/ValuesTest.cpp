@@ -209,6 +209,15 @@ TEST_F(WidgetValuesTest, ADropDownListsItsOptions)
     EXPECT_FALSE(down.IsShown());
     EXPECT_EQ(chosen, std::vector{1});
     EXPECT_EQ(root->Find("Down/List")->ChildCount(), 0);
+
+    down.SetOptions(std::vector<std::string>(20, "Saltfox"));
+    const Vec2 place = Rect("Down/List").AnchoredPosition();
+    Click({100, 525});
+    const Bounds list = root->Find("List")->Get<LayoutRect>()->OnCanvas();
+    EXPECT_EQ(list.Min.y, 0) << "it would reach below the screen";
+    EXPECT_EQ(list.Size().y, 800);
+    down.Hide();
+    EXPECT_EQ(Rect("Down/List").AnchoredPosition(), place);
 }
 
 TEST_F(WidgetValuesTest, TheSelectionMovesToTheNearestInTheDirection)

@@ -3,6 +3,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/widgets/Selectable.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUIUnit.h"
@@ -14,6 +15,7 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/ui/UIUnitSlot.h"
+#include "game/interfaces/ui/WindowShowCause.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
@@ -99,9 +101,15 @@ bool CarChoice::IsHangarCar(const KELController& card) const
     return m_content[card.View().Index()]->ID() == m_maindata->SelectedHangarUnit()->ID();
 }
 
-void CarChoice::ChooseHangarCar()
+void CarChoice::TimeIsUp(WindowShowCause cause)
 {
-    const auto car = std::ranges::find_if(m_cards, [this](const auto& card) { return IsHangarCar(*card); });
+    const auto isFramed = [](const Ref<KELController>& card) {
+        const Ref<engine::Selectable> focus = Selection::Current();
+        return NIMBOManager::IsGamepad() && focus && &focus->Here() == &card->Here() && card->View().IsSelectable();
+    };
+    auto car = std::ranges::find_if(m_cards, isFramed);
+    if (car == m_cards.end() && cause == WindowShowCause::UnitSelectionFirst)   // later the battle chooses
+        car = std::ranges::find_if(m_cards, [this](const auto& card) { return IsHangarCar(*card); });
     if (car != m_cards.end())
         (*car)->View().Click();
 }

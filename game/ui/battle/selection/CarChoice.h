@@ -5,6 +5,7 @@
 namespace KV
 {
 class IUIItemBottom;
+enum class WindowShowCause : int;
 
 /// The cards of the cars that the player can spawn with, and of the hangar's empty places. A click on a living car
 /// announces it as the choice.
@@ -12,7 +13,8 @@ class CarChoice final : public VNController
 {
 public:
     const std::vector<engine::Ref<KELController>>& Cards() const { return m_cards; }
-    void ChooseHangarCar();   // the one that is selected in the hangar
+    /// Chooses the car that a gamepad frames, or before the battle the garage's. Later the battle itself chooses.
+    void TimeIsUp(WindowShowCause cause);
     /// Marks the car that was chosen, perhaps by the battle itself. The others can't be clicked any more.
     void Close(int unitId);
 

@@ -189,8 +189,8 @@ void WndUnitSelection::UpdateEventHandler(KELUpdateType type)
 {
     if (type != KELUpdateType::Sec1 || !View().IsOpened())
         return;
-    if (m_countdown->Tick() && m_cause == WindowShowCause::UnitSelectionFirst)   // later the battle chooses
-        m_cars->ChooseHangarCar();
+    if (m_countdown->Tick())
+        m_cars->TimeIsUp(m_cause);
     m_places->Update();
     if (m_stability)
         NIMBOManager::Layout(VNPage::Battle);

@@ -74,13 +74,13 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
 }
 
 /// Returns whether the player can have seen that it has the focus. So who presses twice doesn't also press what the
-/// next page begins with.
+/// next page begins with, or what the same button has come to do.
 bool NIMBOInput::ClickCurrent()
 {
     // The focus can also be on a control without a controller, such as a text field.
     const Ref<engine::Selectable> focus = Selection::Current();
     const bool isElsewhere = !m_current || (focus && !focus->Here().IsBelow(m_current->Here()));
-    const bool isSeen = m_timeSeen >= DeliberatePress::timeToSee;
+    const bool isSeen = m_timeSeen >= DeliberatePress::timeToSee && !m_hasChanged;
     if (isElsewhere || !isSeen || (m_current->Selectable() && !Selection::IsInReach(*m_current->Selectable())))
         return false;
     DeliberatePress::Click(m_current->View());

@@ -23,6 +23,9 @@ bool VehicleChoice::Fill(DropDown& list, const IUI& ui, const std::function<bool
             names.push_back(vehicle->Name());
         }
     list.SetOptions(std::move(names));
+    if (const Ref<IUIUnit> current = ui.CurrentUnit())
+        if (const auto id = std::ranges::find(m_ids, current->ID()); id != m_ids.end())
+            list.SetIndex(int(id - m_ids.begin()));
     return !m_ids.empty();
 }
 

@@ -103,6 +103,22 @@ TEST_F(CarChoiceTest, AGamepadBeginsOnTheGaragesCarUnlessItIsWrecked)
     EXPECT_EQ(framed(), &Cards()[2]->Here()) << "and not on an empty slot";
 }
 
+TEST_F(CarChoiceTest, WhenTheTimeIsUpTheFramedCarDrives)
+{
+    SetBots(1);
+    LoadBattle();
+    for (const auto& [card, car] : {std::pair(1, Tinhorn), {2, Millstone}})
+    {
+        AwaitWindow(KELWindow::UnitSelection);
+        PressPad(PadButton::X);
+        MoveFocusTo(Cards()[size_t(card)]->Here());
+        ASSERT_TRUE(RunUntilClosed(KELWindow::UnitSelection, 15));
+        EXPECT_EQ(Me().Data().unitId, car);
+        Run(1);
+        Kill(Me(), *Enemies()[0]);
+    }
+}
+
 TEST_F(CarChoiceTest, AGamepadsFrameNeverBeginsOnTheWayOut)
 {
     const auto isOnCar = [] {
