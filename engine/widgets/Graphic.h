@@ -18,7 +18,8 @@ public:
     Colour Shown() const { return m_colour * m_shade; }
     bool TakesPointer() const { return m_takesPointer; }
     void SetTakesPointer(bool takes) { m_takesPointer = takes; }
-    /// Whether it is painted over the rest of its window, neither clipped nor dimmed, as the frame of the focus is.
+    /// Whether its object is painted over the rest of the window, with all below it, neither clipped nor dimmed. The
+    /// frame of the focus is, and so are the badges above it.
     bool IsOnTop() const { return m_isOnTop; }
 
     /// Returns its preferred size along an axis, or none when any size will do.

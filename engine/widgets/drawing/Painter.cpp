@@ -17,6 +17,12 @@ float SteadyScale(float scale)
 {
     return scale > 0.7f && scale < 1.3f ? 1 : std::exp2(std::round(std::log2(std::max(scale, 0.05f)) * 2) / 2);
 }
+
+bool IsOnTop(const SceneObject& object)
+{
+    const LayoutRect* rect = LayoutRect::Find(object);
+    return rect && std::ranges::any_of(rect->parts.graphics, [](const auto& part) { return part && part->IsOnTop(); });
+}
 }
 
 void Painter::Paint(const Canvas& canvas)
@@ -51,17 +57,14 @@ void Painter::PaintBelow(const SceneObject& object, float alpha, const Area& are
     }
     for (const Ref<Graphic>& graphic : parts.graphics)
         if (graphic && graphic->IsLive() && graphic->Shown().a > 0)
-        {
-            if (graphic->IsOnTop())
-                m_onTop.push_back(&*graphic);
-            else
-                Paint(*graphic, alpha, inner);
-        }
+            Paint(*graphic, alpha, inner);
     object.ForEachChild([&](const SceneObject& child) {
+        if (IsOnTop(child))
+            return m_onTop.push_back(&child);
         PaintBelow(child, alpha, inner);
         if (&object == m_canvas)   // the child is a window
-            for (const Graphic* graphic : std::exchange(m_onTop, {}))
-                Paint(*graphic, 1, m_screen);
+            for (const SceneObject* raised : std::exchange(m_onTop, {}))
+                PaintBelow(*raised, 1, m_screen);
     });
 }
 

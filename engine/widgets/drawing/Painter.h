@@ -57,7 +57,7 @@ private:
     Area m_area;
     Area m_screen;
     const SceneObject* m_canvas = nullptr;
-    std::vector<const Graphic*> m_onTop;   // of the window that is being painted
+    std::vector<const SceneObject*> m_onTop;   // of the window that is being painted
     Vec2 m_origin;   // the pivot
     Vec2 m_right, m_up;   // pixels for one unit of the rectangle
     bool m_isPlain = true;   // neither rotated nor scaled, so it can snap to pixels
