@@ -115,7 +115,7 @@ Ref<Selectable> Nearest(const Selectable& from, Vec2 direction, const Controls& 
     return nearest;
 }
 
-template<class Question> bool Is(const Selectable& control, Question question)
+template<class Question> bool Says(const Selectable& control, Question question)
 {
     return std::ranges::any_of(control.Here().GetAll<ISelectTarget>(), question);
 }
@@ -130,7 +130,7 @@ Controls Neighbours(const Selectable& control, const Controls& controls)
 Ref<Selectable> ChosenOf(const Controls& row)
 {
     const auto chosen =
-        std::ranges::find_if(row, [](const auto& control) { return Is(*control, &ISelectTarget::IsChosen); });
+        std::ranges::find_if(row, [](const auto& control) { return Says(*control, &ISelectTarget::IsChosen); });
     return chosen == row.end() ? nullptr : *chosen;
 }
 }
@@ -141,10 +141,10 @@ Ref<Selectable> FocusWay(const Selectable& from, Vec2 direction, const Controls&
     Ref<Selectable> next = Nearest(from, direction, controls);
     if (direction.x != 0 || !next || std::ranges::count(row, next))
         return next;
-    if (ChosenOf(row) && Is(*next, &ISelectTarget::Pays))
+    if (ChosenOf(row) && Says(*next, &ISelectTarget::Pays))
     {
         Controls harmless = controls;
-        std::erase_if(harmless, [](const auto& control) { return Is(*control, &ISelectTarget::Pays); });
+        std::erase_if(harmless, [](const auto& control) { return Says(*control, &ISelectTarget::Pays); });
         if (const Ref<Selectable> other = Nearest(from, direction, harmless))
             next = other;
     }

@@ -6,7 +6,7 @@
 
 namespace engine
 {
-/// Is notified when its object is selected and deselected.
+/// Is notified when its object is selected and deselected, and tells the focus about the object.
 class ISelectTarget
 {
 public:
