@@ -94,8 +94,10 @@ TEST_F(GamepadPlacesTest, WhoeverPressesAAfterABattleGetsAllRewards)
     SetOption("AdsVideoSettings", "maxAdsWatches", 6);
     SetBots(1);
     SetBotLives(1);
-    EnterBattle();
+    StartInHangar();
     PressPad(PadButton::Up);
+    MoveFocusTo(View(KELWindow::PanelBot, "Battle/Button").Here());
+    EnterBattle();
     Truce();
     Run(20);   // the server pays only for what the time allows
     Kill(*Enemies().at(0), BattleTest::Me());
@@ -113,6 +115,7 @@ TEST_F(GamepadPlacesTest, WhoeverPressesAAfterABattleGetsAllRewards)
     Picture("pad-rewards");
     PressPad(PadButton::A, 1);
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::AdvertisingModule)) << "only the way back is left";
+    ExpectFramed("PanelBot/Upgrades/Button", "whoever presses on starts no battle");
 }
 
 TEST_F(GamepadPlacesTest, WhoeverPressesAGetsTheRewardsOfAllTasks)

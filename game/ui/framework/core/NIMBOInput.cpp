@@ -437,6 +437,8 @@ void NIMBOInput::KELEventHandler(KELEvent event, KELParams& param)
 {
     if (event == KELEvent::InputTypeChanged)
         return InputTypeChanged(param);
+    if (event == KELEvent::ToHangar)
+        m_story = {};   // or whoever presses on after a battle would start the next one
     const bool isWindow = event == KELEvent::WindowClosed || event == KELEvent::WindowOpened;
     if (!isWindow || !CanTakeFocus(param.Get<KELWindow>()))
         return;
