@@ -141,7 +141,7 @@ Ref<Selectable> FocusWay(const Selectable& from, Vec2 direction, const Controls&
     Ref<Selectable> next = Nearest(from, direction, controls);
     if (direction.x != 0 || !next || std::ranges::count(row, next))
         return next;
-    if (ChosenOf(row) && Says(*next, &ISelectTarget::Pays))
+    if (direction.y < 0 && ChosenOf(row) && Says(*next, &ISelectTarget::Pays))
     {
         Controls harmless = controls;
         std::erase_if(harmless, [](const auto& control) { return Says(*control, &ISelectTarget::Pays); });

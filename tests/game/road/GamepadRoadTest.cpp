@@ -343,6 +343,11 @@ TEST_F(GamepadRoadTest, TheCrossLeadsFromPanelToPanelAndFromLineToLine)
         PressPad(PadButton::Left);
         EXPECT_EQ(Selection::Current(), last) << tab;
     }
+    Use(KELWindow::Shop, "Camouflage");
+    Selection::Select(View(KELWindow::PanelBot, "Strip").Here().AllBelow<Selectable>(Inactive::Skip).back());
+    PressPad(PadButton::Up);
+    EXPECT_EQ(&Selection::Current()->Here(), &View(KELWindow::Shop, "Info/Buy").Here())
+        << "the only way from more cards";
 
     NIMBOManager::Layout(VNPage::Settings);
     Run(1.5);

@@ -131,7 +131,7 @@ protected:
         EXPECT_TRUE(View(KELWindow::BattleResult, "Page/Panels/Personal").Here().IsActive());
         Activate(View(KELWindow::BattleResult, "Page/Rewards/General/Button"));
         EXPECT_TRUE(RunUntilClosed(KELWindow::BattleResult, 2));
-        ExpectFocus(KELWindow::PanelBot, "Battle/Button");
+        ExpectFocus(KELWindow::PanelBot, "Upgrades/Button");
     }
 
 private:
