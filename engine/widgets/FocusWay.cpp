@@ -139,9 +139,9 @@ Ref<Selectable> FocusWay(const Selectable& from, Vec2 direction, const Controls&
 {
     const Controls row = Neighbours(from, controls);
     Ref<Selectable> next = Nearest(from, direction, controls);
-    if (direction.x != 0 || !next || std::ranges::count(row, next))
+    if (direction.x != 0 || !next || std::ranges::count(row, next) || !ChosenOf(row))
         return next;
-    if (direction.y < 0 && ChosenOf(row) && Says(*next, &ISelectTarget::Pays))
+    if (direction.y < 0 && Says(*next, &ISelectTarget::Pays))
     {
         Controls harmless = controls;
         std::erase_if(harmless, [](const auto& control) { return Says(*control, &ISelectTarget::Pays); });

@@ -326,6 +326,9 @@ TEST_F(GamepadRoadTest, TheCrossLeadsFromPanelToPanelAndFromLineToLine)
 
     NIMBOManager::Layout(VNPage::Hangar);
     Run(1.5);
+    MoveFocusTo(View(KELWindow::PanelBot, "Battle/Button").Here());
+    PressPad(PadButton::Down);
+    EXPECT_FALSE(Selection::Current()->Here().Get<KELView>()->IsChosen()) << "the chosen car is at the other end";
     Use(View(KELWindow::PanelBot, "Upgrades/Button").Here());
     for (const char* tab : {"Upgrades", "Camouflage", "Body parts", "Wheels", "Consumables"})
     {
@@ -921,19 +924,23 @@ TEST_F(GamepadRoadTest, TheBankNeverOpensOnAPrice)
     }
 }
 
-TEST_F(GamepadRoadTest, TheBankSellsTheSameTwiceButNotForADoublePress)
+TEST_F(GamepadRoadTest, TheBankSellsTheSameAgainOnlyOnPurpose)
 {
     constexpr KELWindow bank = KELWindow::Donation;
     StartServer();
     Begin();
     Use(View(KELWindow::PanelTop, "Balances/Silver").Here());
     Use(bank, KELGUI::Localize("UI_Donation_Silver"));
-    MoveFocusTo(*View(bank).Here().Find("Row/Cards")->Children().at(1)->Find("Buy"));
+    const auto moveToPrice = [this] {
+        MoveFocusTo(*View(bank).Here().Find("Row/Cards")->Children().at(1)->Find("Buy"));
+    };
     const int64_t before = Balance().Silver();
-    PressPad(PadButton::A, 1);
+    moveToPrice();
+    for (const double pause : {0.2, 0.6, 1., 1.})
+        PressPad(PadButton::A, pause);
     const int64_t bought = Balance().Silver() - before;
     EXPECT_GT(bought, 0);
-    PressPad(PadButton::A, 0.2);
+    moveToPrice();
     PressPad(PadButton::A, 1);
     EXPECT_EQ(Balance().Silver(), before + 2 * bought);
 }

@@ -50,35 +50,28 @@ protected:
                                clans = KELWindow::Clans, chat = KELWindow::Chat, box = KELWindow::MessageBox,
                                deal = KELWindow::GlobalMessageBox;
 
-    enum class Then
-    {
-        TakesNothing,
-        SellsTheSame,
-        SellsAnother,
-    };
-
     struct PayingButton
     {
         std::string name;
         std::function<KELView&()> find;   // goes to it from the hangar
-        Then then = Then::TakesNothing;   // the button that is there afterwards
+        bool sellsAgain = false;   // the same or something else
     };
 
     std::vector<PayingButton> PayingButtons()
     {
         return {
-            {"a silver pack", [this]() -> KELView& { return InBank("Silver"); }, Then::SellsTheSame},
-            {"premium", [this]() -> KELView& { return InBank("Premium"); }, Then::SellsTheSame},
+            {"a silver pack", [this]() -> KELView& { return InBank("Silver"); }, /*sellsAgain*/ true},
+            {"premium", [this]() -> KELView& { return InBank("Premium"); }, /*sellsAgain*/ true},
             {"gold", [this]() -> KELView& { return InBoxOf(InBank("Gold")); }},
             {"a kit", [this]() -> KELView& { return OfKit(); }},
             {"an upgrade, then its speed-up", [this]() -> KELView& { return InShop("Upgrades", 0); },
-                Then::SellsAnother},
+                /*sellsAgain*/ true},
             {"a speed-up, then an upgrade", [this]() -> KELView& { return Pressed(InShop("Upgrades", 0)); },
-                Then::SellsAnother},
+                /*sellsAgain*/ true},
             {"a paint", [this]() -> KELView& { return InShop("Camouflage", 1); }},
             {"wheels", [this]() -> KELView& { return InShop("Wheels", 1); }},
             {"a consumable's sale", [this]() -> KELView& { return InBoxOf(InShop("Consumables", 0)); }},
-            {"research, then the car", [this]() -> KELView& { return InTree("Kettle"); }, Then::SellsAnother},
+            {"research, then the car", [this]() -> KELView& { return InTree("Kettle"); }, /*sellsAgain*/ true},
             {"a slot", [this]() -> KELView& { return OfSlot(); }},
             {"a car", [this]() -> KELView& { return InTree("Twinfork"); }},
             {"an exchange", [this]() -> KELView& { return OnMap(1); }},
@@ -306,9 +299,8 @@ TEST_P(QuickClicksTest, BuyOneThingAndALaterClickBuysAgain)
         SCOPED_TRACE(button.name);
         EXPECT_EQ(ChargesOfBurst(button.find()), 1);
         Picture("quick-" + GetParam().name + "-" + button.name);
-        const bool hasLostFocus = button.then == Then::SellsAnother && GetParam().device == Device::Gamepad;
-        if (button.then != Then::TakesNothing)
-            EXPECT_EQ(IsChargedByOnePress(), !hasLostFocus);
+        if (button.sellsAgain)
+            EXPECT_EQ(IsChargedByOnePress(), GetParam().device != Device::Gamepad) << "whose focus has left the price";
         GoHome();
     }
 }

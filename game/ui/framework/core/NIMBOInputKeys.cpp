@@ -7,6 +7,7 @@
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/PriceTag.h"
 #include "game/interfaces/vehicles/ButtonMode.h"
 #include "game/ui/framework/core/KeyRules.h"
 #include "game/ui/framework/core/NIMBOInput.h"
@@ -83,7 +84,10 @@ bool NIMBOInput::ClickCurrent()
     const bool isSeen = m_timeSeen >= DeliberatePress::timeToSee && !m_hasChanged;
     if (isElsewhere || !isSeen || (m_current->Selectable() && !Selection::IsInReach(*m_current->Selectable())))
         return false;
-    DeliberatePress::Click(m_current->View());
+    const Ref<VNController> control = m_current;
+    const bool hasPrice = !PriceTag::On(control->View()).empty();
+    if (DeliberatePress::Click(control->View()) && hasPrice && control)
+        LeaveController(*control);   // or the next press would buy the same again
     return true;
 }
 
@@ -117,7 +121,8 @@ void NIMBOInput::CheckForHotkey(ButtonKey key)
         if (std::ranges::count(keys, key))
         {
             KELDebug::Log(Source::NIMBOInput, "HOT KEY FOUND: {0} {1}", view.Here().Name, view.Here().Parent()->Name);
-            return DeliberatePress::Click(view);
+            DeliberatePress::Click(view);
+            return;
         }
         if (std::ranges::count(keys, ButtonKey::Esc))
             return;

@@ -71,10 +71,12 @@ bool DeliberatePress::Take(const KELView& view)
     return counts;
 }
 
-void DeliberatePress::Click(KELView& view)
+bool DeliberatePress::Click(KELView& view)
 {
-    if (Take(view))
+    const bool counts = Take(view);
+    if (counts)
         view.Click();
+    return counts;
 }
 
 void DeliberatePress::Fields(FieldList& fields)

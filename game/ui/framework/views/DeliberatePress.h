@@ -28,8 +28,8 @@ public:
     /// Takes a press on a view and returns whether it counts. On a price, one that comes too early starts the time
     /// anew: whoever presses on and on has not looked yet.
     static bool Take(const KELView& view);
-    /// Clicks the view for a key or a gamepad, if that counts.
-    static void Click(KELView& view);
+    /// Clicks the view for a key or a gamepad, if that counts, and returns whether it does.
+    static bool Click(KELView& view);
 
     bool Asks() const { return m_asks; }
 

@@ -122,7 +122,6 @@ void WndDonation::UpdateItems(bool fadeIn)
     const Products products = GetTabList(m_currentTab);
     if (products.empty())
         return KELGUI::Event(KELEvent::NoMoreBankItems);   // the window is replaced by one without this tab
-    const std::string focused = FocusedProduct();
     m_list = products;
     for (const Ref<ItemDonation>& card : std::exchange(m_items, {}))
     {
@@ -138,20 +137,9 @@ void WndDonation::UpdateItems(bool fadeIn)
         card->Setup({product});
         card->BuyButton().OnJoySelect().Add(this, [this, card](VNController&) { ScrollTo(*card); });
         m_items.push_back(card);
-        if (product->StringID() == focused)   // a gamepad can buy it again
-            card->BuyButton().JoyFocus();
     }
     m_grid->SetAnchoredPosition({0, 0});
     PlaceRow();
-}
-
-/// Returns an empty ID when no card has the focus.
-std::string WndDonation::FocusedProduct() const
-{
-    const Ref<engine::Selectable> focus = Selection::Current();
-    const auto card = std::ranges::find_if(
-        m_items, [&](const Ref<ItemDonation>& card) { return focus && focus->Here().IsBelow(card->Here()); });
-    return card == m_items.end() ? "" : m_list.at(size_t((*card)->View().Index()))->StringID();
 }
 
 /// A row that fits on the screen stands in the middle. A longer one stays where it was scrolled to.

@@ -38,7 +38,6 @@ public:
 private:
     void AddTabs();
     void UpdateItems(bool fadeIn = true);
-    std::string FocusedProduct() const;
     void PlaceRow();
     void ScrollTo(const KELController& card);
     void OnCardClicked(int index);
