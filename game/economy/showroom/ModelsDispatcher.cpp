@@ -203,8 +203,11 @@ void ModelsDispatcher::Reaction(Message message, Params& parameters)
 
 void ModelsDispatcher::OnWindow(const Params& parameters, ViewType view)
 {
-    if (PickByValue<KELWindow>(parameters) == KELWindow::Shop)
+    const KELWindow window = PickByValue<KELWindow>(parameters);
+    if (window == KELWindow::Shop)
         DisplayModel(CurrentModelID(), view);
+    else if (window == KELWindow::Donation)
+        BodyRefresh(CurrentModelID());   // a kit may have painted it
 }
 
 void ModelsDispatcher::OnStoreCallBack(const Params& parameters)

@@ -19,12 +19,15 @@
 #include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/data/maps/MapType.h"
 #include "game/interfaces/economy/DonationType.h"
+#include "game/interfaces/economy/ICamouflage.h"
+#include "game/interfaces/economy/IModelsDispatcher.h"
 #include "game/interfaces/economy/IStore.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
+#include "game/interfaces/vehicles/IModel.h"
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
@@ -354,6 +357,32 @@ TEST_F(BankRoadTest, TheKitGivesCarSlotPaintAndGoldOnce)
         OpenBank("Offers");
         EXPECT_FALSE(ShowsText(bank, "Road kit"));
     }
+}
+
+TEST_F(BankRoadTest, TheKitPaintsTheCarOnTheStand)
+{
+    constexpr int paint = 22;
+    Begin();
+    OpenTree();
+    Preview("Brushfox");
+    for (int researchAndBuy = 0; researchAndBuy < 2; ++researchAndBuy)
+    {
+        Use(KELWindow::TavroTree, "Bottom/Action");
+        Settle();
+    }
+    NIMBOManager::Layout(VNPage::Hangar);
+    Run(1);
+    UseText(KELWindow::PanelBot, "Brushfox");
+    OpenBank("Offers");
+    UseText(bank, "5.99 chits");
+    Run(1);
+    Use(KELWindow::Kit, "Buy");
+    Confirm();
+    NIMBOManager::Layout(VNPage::Hangar);
+    Run(1);
+    const Ref<ICamouflage> shown = Services::Active().Get<IModelsDispatcher>()->SelectedModel()->CurrentCamouflage();
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(shown->ID(), paint);
 }
 
 TEST_F(BankRoadTest, AnOfferForGoldIsPaidWithGold)
