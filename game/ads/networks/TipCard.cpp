@@ -10,7 +10,6 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
-#include "game/ui/framework/core/NIMBOInput.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 
@@ -23,7 +22,7 @@ ENGINE_CLASS(TipCard)
 void TipCard::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
-    fields("duration", m_duration)("skip", m_skip);
+    fields("duration", m_duration);
 }
 
 void TipCard::Init()
@@ -33,11 +32,11 @@ void TipCard::Init()
         ++tips;
     View().SetWidget("Tip", "UI_Tip_" + std::to_string(KELTools::GetRandom(tips)));
     View().Open();
-    NIMBOInput::AddControllers({m_skip});
     EnableEvents(true);
 }
 
-/// The screen is locked during a video, which switches all hot keys off. So the card listens for Esc itself.
+/// The screen is locked during a video, which switches all hot keys off. So the card listens for Esc itself. A gamepad
+/// skips it only so: with "Skip" framed, a press too many would end the video, and the next one begin it again.
 void TipCard::KELEventHandler(KELEvent event, KELParams& param)
 {
     if (event == KELEvent::Input && param.Get<ButtonKey>() == ButtonKey::Esc)
@@ -60,7 +59,6 @@ void TipCard::End(bool isComplete)
 {
     SwitchOn(false);
     EnableEvents(false);
-    NIMBOInput::RemoveControllers({m_skip});
     Ended(isComplete);
     View().Kill();
 }

@@ -20,7 +20,6 @@ public:
 private:
     void End(bool isComplete);
 
-    engine::Ref<VNController> m_skip;
     float m_duration = 7;   // s; the game server pays for 5 or more
     float m_shown = 0;
 };

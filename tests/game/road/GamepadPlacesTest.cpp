@@ -108,7 +108,9 @@ TEST_F(GamepadPlacesTest, WhoeverPressesAAfterABattleGetsAllRewards)
     for (int rewards = 0; rewards < 2; ++rewards)
     {
         ExpectFramed("AdvertisingModule/Row/Cards/ItemModule/Watch", "reward " + std::to_string(rewards));
-        PressPad(PadButton::A, 9);
+        for (int seconds = 0; seconds < 5; ++seconds)
+            PressPad(PadButton::A, 0.9);   // does nothing while he watches
+        Run(4);
         ExpectFramed("AdvertisingModule/Row/Cards/ItemModule/Take", "watched");
         PressPad(PadButton::A, 1);
     }
@@ -168,6 +170,17 @@ TEST_F(GamepadPlacesTest, BackClosesWhatIsKnownOfAnOfferBeforeTheBank)
     EXPECT_FALSE(details.IsOpened());
     PressPad(PadButton::B, 1);
     EXPECT_FALSE(KELGUI::WindowExists(bank));
+}
+
+TEST_F(GamepadPlacesTest, WhoeverWantsNoNewSlotStillHasHisCarChosen)
+{
+    StartServer();
+    Begin();
+    const auto& cards = KELGUI::GetWindowController(KELWindow::PanelBot).As<WndPanelBot>()->Items();
+    Use(cards.back()->Here());
+    ASSERT_TRUE(KELGUI::WindowExists(KELWindow::MessageBox));
+    PressPad(PadButton::B, 1);
+    EXPECT_TRUE(cards.front()->View().IsChosen());
 }
 
 /// The strip follows the frame, so its scroll bar has none.

@@ -247,7 +247,10 @@ TEST_P(GarageWindowsTest, BankMapAndRewards)
     OfferVideos();
     OperateKey(rewards, "UI_Advertising_TextVideo_1");
     Look("tip-card");
-    Operate(*FindFirst<TipCard>(Inactive::Skip)->Here().Find("Skip"));
+    if (GetParam().hasGamepad)
+        PressPad(PadButton::B, pageChange);
+    else
+        Operate(*FindFirst<TipCard>(Inactive::Skip)->Here().Find("Skip"));
     EXPECT_FALSE(IsOpen(KELWindow::Locker));
     OperateKey(rewards, "UI_Advertising_TextVideo_1");
     Run(8, 0.1);

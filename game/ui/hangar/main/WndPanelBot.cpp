@@ -202,6 +202,7 @@ void WndPanelBot::UpdateItems()
 void WndPanelBot::SetItem(int index, const Ref<IUIItem>& item)
 {
     Items()[size_t(index)]->Set(*KELParams::New({item, m_mode}));
+    Items()[size_t(index)]->View().SetIsSelectable(!item.As<IUIUnitSlot>());   // the car stays the chosen one
 }
 
 void WndPanelBot::AddItem(const Ref<IUIItemBottom>& item)
