@@ -151,6 +151,18 @@ bool DropDown::ClickSelected()
     return true;
 }
 
+bool DropDown::HideSelected()
+{
+    const Ref<Selectable> selected = Selection::Current();
+    const Ref<DropDownItem> option = selected.As<DropDownItem>();
+    const Ref<DropDown> field = option ? option->Owner : selected.As<DropDown>();
+    if (!field || !field->m_isShown)
+        return false;
+    Selection::Select(field);
+    field->Hide();
+    return true;
+}
+
 void DropDown::PointerClicked()
 {
     if (!Interactable())

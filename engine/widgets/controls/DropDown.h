@@ -21,6 +21,8 @@ public:
     void Hide();
     /// For a gamepad's confirm button: clicks the selected drop-down or option. Returns whether one was selected.
     static bool ClickSelected();
+    /// For the way back: closes the list whose drop-down or option is selected. Returns whether one was open.
+    static bool HideSelected();
     bool IsShown() const { return m_isShown; }
 
     /// Raised synchronously when the index changes, also by code.

@@ -108,6 +108,10 @@ TEST_F(FocusFrameTest, SurroundsTheOptionsOfAnOpenList)
     ASSERT_TRUE(options) << "an open list lies over all windows";
     Picture("frames-options");
     ExpectFrames(*options, [this] { Run(0.2); });
+    PressPad(PadButton::B, 1);
+    EXPECT_FALSE(options->IsActive());
+    ASSERT_TRUE(KELGUI::WindowExists(box)) << "the way back closes only the list";
+    Use(View(box, "Center/Plate/Setup/Dropdown").Here());
 
     // For a mouse it has no frames. The first click takes the controls from the gamepad.
     Selection::Select(nullptr);

@@ -35,7 +35,7 @@ void NIMBOInput::Reaction(Message message, Params& parameters)
         key = ButtonKey::Esc;
     bool isBlocked = KELGUI::BlockingAnimationExists();
     KELDebug::Log(Source::NIMBOInput, "<color=magenta>INPUT {0}{1} </color>", isBlocked ? "BLOCKED; " : "", key);
-    if (isBlocked)
+    if (isBlocked || (key == ButtonKey::Esc && DropDown::HideSelected()))
         return;
 
     if (reach != KeyReach::Question)
