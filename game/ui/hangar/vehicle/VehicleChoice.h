@@ -16,7 +16,7 @@ class IUIUnit;
 class VehicleChoice
 {
 public:
-    /// Lists the bought vehicles that fit. Returns whether there is any.
+    /// Lists the bought vehicles that fit, with the current one chosen if it does. Returns whether there is any.
     bool Fill(engine::DropDown& list, const IUI& ui, const std::function<bool(const IUIUnit&)>& fits);
     std::optional<int> ChosenID() const;
 
