@@ -11,8 +11,8 @@
 #include "game/interfaces/social/ISocialSettings.h"
 #include "game/interfaces/social/SocialPrice.h"
 #include "game/social/hub/SocialSites.h"
-#include "game/social/vk/VKAPI.h"
 #include "game/social/vk/VkImages.h"
+#include "game/social/vk/VkPage.h"
 
 using namespace engine;
 using namespace KV::SocialNetworks;
