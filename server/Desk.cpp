@@ -123,23 +123,26 @@ Desk::Desk(const ServerOptions& options)
 void Desk::BeginTime()
 {
     const int64_t lastUsed = m_store.Number("SELECT max(last_used) FROM sessions");   // stored every few seconds
+    m_lead = m_store.Number("SELECT value FROM marks WHERE name = 'clock_lead'");
     if (Rows mark = m_store.Query("SELECT value FROM marks WHERE name = ?", m_machineMark); mark.Next())
         m_machineStart = mark.Long(0);
-    m_time.Begin(lastUsed, m_machineStart);
+    m_time.Begin(lastUsed, m_lead, m_machineStart);
     m_books.Now = m_time.Now();
     RememberPause(lastUsed);
 }
 
-/// By this a restarted server knows the time, though the clock is wrong.
-void Desk::StoreMachineStart()
+/// By these a restarted server knows the time, though the clock is wrong.
+void Desk::StoreClock()
 {
     constexpr int64_t slight = 10;   // seconds by which the time may be off after a restart
-    const int64_t start = m_time.MachineStart();
-    if (m_machineStart && std::abs(start - *m_machineStart) < slight)
+    const int64_t start = m_time.MachineStart(), lead = m_time.Lead();
+    if (m_machineStart && std::abs(start - *m_machineStart) < slight && std::abs(lead - m_lead) < slight)
         return;
     m_store.Run("DELETE FROM marks WHERE name LIKE 'machine %'");
-    m_store.Run("INSERT INTO marks (name, value) VALUES (?, ?)", m_machineMark, start);
+    m_store.Run(
+        "INSERT OR REPLACE INTO marks (name, value) VALUES (?, ?), ('clock_lead', ?)", m_machineMark, start, lead);
     m_machineStart = start;
+    m_lead = lead;
 }
 
 /// Nobody could pay for his clan since then.
@@ -218,7 +221,7 @@ void Desk::AdvanceTime()
 /// which it ends.
 void Desk::FollowClock(int64_t leap)
 {
-    Log::Warning("The clock is ahead by " + std::to_string(leap) + " s, and the server's time follows it now");
+    Log::Warning("The server's time follows the clock, and leaps by " + std::to_string(leap) + " s");
     Commit();
     const int64_t before = std::exchange(m_books.Now, m_books.Now + leap);
     Transaction transaction(m_store);
@@ -262,7 +265,7 @@ try
 {
     Commit();
     AdvanceTime();
-    StoreMachineStart();
+    StoreClock();
 }
 catch (const std::exception&)   // of the database
 {

@@ -32,7 +32,7 @@ private:
     using CallRef = std::shared_ptr<Call>;
 
     void BeginTime();
-    void StoreMachineStart();
+    void StoreClock();
     void RememberPause(int64_t begin);
 
     // On the listener's thread, or the helper's
@@ -69,6 +69,7 @@ private:
     ServerTime m_time;
     const std::string m_machineMark;   // names the run of the machine in the table of marks
     std::optional<int64_t> m_machineStart;   // as it is stored there
+    int64_t m_lead = 0;   // of the clock, as it is stored there
     Throttle m_requestsOfHost{200, 1};
     Throttle m_linesOfHost{600, Hour / 6};   // in the log
     engine::HostLog m_log;

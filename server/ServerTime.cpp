@@ -5,6 +5,8 @@
 #include <cmath>
 #include <ctime>
 
+#include "server/books/Time.h"
+
 namespace server
 {
 
@@ -36,12 +38,20 @@ ServerTime::ServerTime(Seconds clock, Seconds elapsed)
 {
 }
 
-void ServerTime::Begin(int64_t lastStored, std::optional<int64_t> machineStart)
+void ServerTime::Begin(int64_t lastStored, int64_t lead, std::optional<int64_t> machineStart)
 {
     std::lock_guard lock(m_mutex);
+    m_lastStored = double(lastStored);
+    m_clockThen = double(lastStored + lead);
     const double clock = m_clock();
     m_elapsedAtLast = m_elapsed();
-    m_now = std::max(double(lastStored), machineStart ? double(*machineStart) + m_elapsedAtLast : clock);
+    m_now = machineStart ? std::max(m_lastStored, double(*machineStart) + m_elapsedAtLast) : AfterPause(clock);
+}
+
+double ServerTime::AfterPause(double clock) const
+{
+    const double pause = std::clamp(clock - m_clockThen, 0.0, double(Day));
+    return clock >= m_lastStored ? clock : m_lastStored + pause;
 }
 
 int64_t ServerTime::Now()
@@ -60,6 +70,12 @@ int64_t ServerTime::Now()
     return int64_t(m_now);
 }
 
+int64_t ServerTime::Lead() const
+{
+    std::lock_guard lock(m_mutex);
+    return std::llround(m_lead);
+}
+
 int64_t ServerTime::MachineStart() const
 {
     std::lock_guard lock(m_mutex);
@@ -69,7 +85,9 @@ int64_t ServerTime::MachineStart() const
 int64_t ServerTime::LeapToFollow() const
 {
     std::lock_guard lock(m_mutex);
-    return m_lead > Slight && m_elapsedAtLast - m_leaptAt >= Patience ? std::llround(m_lead) : 0;
+    const bool isLearning = m_elapsedAtLast < Patience, hasStood = m_elapsedAtLast - m_leaptAt >= Patience;
+    const double leap = isLearning ? AfterPause(m_now + m_lead) - m_now : m_lead;
+    return leap > Slight && (isLearning || hasStood) ? std::llround(leap) : 0;
 }
 
 void ServerTime::Follow(int64_t leap)

@@ -10,7 +10,7 @@ using server::Day, server::Hour;
 namespace
 {
 
-constexpr int64_t Patience = Hour / 6;
+constexpr int64_t Patience = Hour / 6;   // of a machine that hasn't just started
 
 class ServerTimeTest : public ServerPlayerTest
 {
@@ -81,16 +81,16 @@ TEST(ServerTimeClockTest, TheTimeNeverGoesBackAndFollowsAClockThatStaysAhead)
     for (const auto& [what, leaps, expected] : cases)
     {
         SCOPED_TRACE(what);
-        double elapsed = 0, error = 0;
+        double elapsed = Patience, error = 0;
         constexpr int64_t begin = 20000 * Day;
-        server::ServerTime time([&] { return double(begin) + elapsed + error; }, [&] { return elapsed; });
+        server::ServerTime time([&] { return double(begin - Patience) + elapsed + error; }, [&] { return elapsed; });
         time.Begin(0);
         const std::map<int64_t, int64_t> errorAt(leaps.begin(), leaps.end());
         const std::map<int64_t, int64_t> expectedAt(expected.begin(), expected.end());
         int64_t before = 0;
         for (int64_t second = 1; second <= 5000; ++second)
         {
-            elapsed = double(second);
+            elapsed = double(Patience + second);
             if (const auto leap = errorAt.find(second); leap != errorAt.end())
                 error = double(leap->second);
             EXPECT_GE(time.Now(), before) << "at " << second;
@@ -255,4 +255,46 @@ TEST_F(ServerTimeTest, EveningsOnALateComputerAreAsGoodAsOthers)
         Do(DataKey::GetDaily);
         now += Hour - Patience;
     }
+}
+
+/// The clock was a month ahead once. It is right again, but for one evening on which it has forgotten the year. Some
+/// machines begin each evening with an old time.
+TEST_F(ServerTimeTest, TimeGoesOnWhileTheMachineIsOffThoughTheClockIsBehind)
+{
+    constexpr int64_t forgotten = -20000 * Day, pause = Day - Hour, evenings = 10;
+    for (const int64_t errorAtStart : {int64_t{0}, -pause, forgotten})
+    {
+        SCOPED_TRACE(errorAtStart);
+        gameServer.reset();
+        std::filesystem::remove(options.Database);
+        clockError = 0;
+        Enter();
+        SetClock(30 * Day);
+        SetClock(0);
+        const int64_t begin = ServersTime();
+        for (int evening = 0; evening < evenings; ++evening)
+        {
+            RestartMachine(pause, errorAtStart);
+            ServersTime();
+            clockError = evening == 4 ? forgotten : 0;
+            ServersTime();
+            now += Hour;
+            ServersTime();
+        }
+        EXPECT_NEAR(ServersTime() - begin, evenings * Day, Day);
+    }
+}
+
+/// A small computer without a battery has asked a time server in the minute after its start.
+TEST_F(ServerTimeTest, PremiumTimeThatIsBoughtOnceTheTimeIsKnownLasts)
+{
+    Enter();
+    RestartMachine(20 * Hour, -20 * Hour);
+    ServersTime();
+    clockError = 0;
+    Do(DataKey::BuyVip, {{"productCode", "vip_day"}});
+    const int64_t end = now + Day;
+    SetClock(0);
+    EXPECT_NEAR(ServersTime(), now, 1);
+    EXPECT_NEAR(profile["VipExpiration"].Whole(), end, 1);
 }
