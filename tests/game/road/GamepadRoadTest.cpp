@@ -605,6 +605,7 @@ TEST_F(GamepadRoadTest, TheWeeklyPrizeIsTaken)
     Later(Week);
     StartGame();
     PassStartScreen();
+    PressPad(PadButton::Up);
     for (KELWindow window : {KELWindow::DailyBonus, KELWindow::Notification, KELWindow::TorneioAward})
     {
         ASSERT_TRUE(RunUntilOpen(window, 5)) << NameOf(window);

@@ -59,8 +59,6 @@ void CarChoice::AddCard(const Ref<IUIItemBottom>& entry)
     m_cards.push_back(card);
 }
 
-/// On the garage's car, if it isn't wrecked. Else the gamepad's focus would start on the last card, which may be an
-/// empty slot.
 void CarChoice::FocusCar()
 {
     std::vector<Ref<KELController>> cars = m_cards;

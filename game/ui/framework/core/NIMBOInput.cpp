@@ -450,7 +450,8 @@ void NIMBOInput::KELEventHandler(KELEvent event, KELParams& param)
         RemoveControllers(TargetsBelow(param.Get<KELController>()));
 }
 
-/// Whoever takes up the gamepad finds the focus where he has typed or clicked last.
+/// Whoever takes up the gamepad finds the focus where he has typed or clicked last, but never on a price. He hasn't
+/// seen it before, so in a window this press only shows it.
 void NIMBOInput::InputTypeChanged(KELParams& param)
 {
     if (param.Get<ControlsType>() != ControlsType::Gamepad)
@@ -458,8 +459,8 @@ void NIMBOInput::InputTypeChanged(KELParams& param)
     const Ref<engine::Selectable> last = Selection::Current();
     const Ref<VNController> used =
         last && Selection::IsInReach(*last) ? last->Here().GetAbove<VNController>() : nullptr;
-    if (last && (!m_current || last != m_current->Selectable()))
-        m_usedPress = Time().FrameCount();   // it leaves a text field, or would click the same again
+    if (WhoHasControls() == Controls::Windows)
+        m_usedPress = Time().FrameCount();
     if (last)
         m_place = {last->Here().Parent(), last->Rect().OnCanvas().Centre()};
     Selection::Select(nullptr);   // or it wouldn't show its frame again
@@ -470,6 +471,7 @@ void NIMBOInput::InputTypeChanged(KELParams& param)
     m_story.Enter(OpenWindows());
     if (Has(m_selectable, used))
         m_story.Remember(*used);
+    m_hasOpened = true;
     FollowScreen();
     m_timeSeen = DeliberatePress::timeToSee;   // of the screen, which is not new
 }
