@@ -13,14 +13,18 @@ namespace
 constexpr int ShownClans = 50;   // of a league
 constexpr int LastPlace = 10'000;   // shared by all behind it, since counting takes time
 
-/// Builds a league's standings from rows of clan, score and state. Full clan details are requested separately.
-Json LeagueOf(int league, Rows rows)
+/// Builds a league's standings from rows of clan, place, score and state. Full clan details are requested separately.
+/// A clan's prize is what its members get if the week ends like this.
+Json LeagueOf(const Books& books, int league, bool isContested, Rows rows)
 {
     Json clans = Json::List();
-    for (int place = 1; rows.Next(); ++place)
+    while (rows.Next())
     {
-        const Json state = Json::Parse(rows.Text(2)).value_or(Json());
-        Json clan = Json::Object({{"id", rows.Int(0)}, {"league", league}, {"place", place}, {"score", rows.Int(1)}});
+        const Leagues::Place place{rows.Int(0), rows.Int(1), rows.Int(2)};
+        const Json state = Json::Parse(rows.Text(3)).value_or(Json());
+        const int paidPlace = isContested && place.Score > 0 ? place.Number : 0;   // nobody wins anything for place 0
+        Json clan = Json::Object({{"id", place.Clan}, {"league", league}, {"place", place.Number},
+            {"score", place.Score}, {"prize", Leagues::PrizeOf(books, league, paidPlace).ToJson()}});
         for (const char* key : {"name", "slogan", "image", "level"})
             clan.Set(key, state[key]);
         clans.Add(std::move(clan));
@@ -74,14 +78,17 @@ Amount Leagues::LastPrizeOf(Books& books, int clan)
 Json Leagues::Standings(Books& books)
 {
     Json current = Json::List(), previous = Json::List();
+    const bool isContested =
+        books.Store.Number("SELECT count(*) FROM (SELECT 1 FROM standings WHERE score > 0 LIMIT 2)") > 1;
     for (int league = Highest; league <= Lowest; ++league)
     {
-        current.Add(LeagueOf(league,
-            books.Store.Query("SELECT clan, score, state FROM standings JOIN clans ON id = clan WHERE league = ? "
-                              "ORDER BY score DESC, clan LIMIT ?",
+        current.Add(LeagueOf(books, league, isContested,
+            books.Store.Query("SELECT clan, row_number() OVER (ORDER BY score DESC, clan) AS place, score, state FROM "
+                              "(SELECT clan, score FROM standings WHERE league = ? ORDER BY score DESC, clan LIMIT ?) "
+                              "JOIN clans ON id = clan ORDER BY place",
                 league, ShownClans)));
-        previous.Add(LeagueOf(league,
-            books.Store.Query("SELECT clan, last_score, state FROM standings JOIN clans ON id = clan "
+        previous.Add(LeagueOf(books, league, WereContested(books),
+            books.Store.Query("SELECT clan, last_place, last_score, state FROM standings JOIN clans ON id = clan "
                               "WHERE last_league = ? AND last_place <= ? ORDER BY last_place",
                 league, ShownClans)));
     }

@@ -555,7 +555,9 @@ TEST_F(ServerClanTest, TheWeekEndsWithPrizesAndNewLeagues)
     EXPECT_EQ(client.Profile()["Gold"].Int(), gold + 30 + 25);
 
     As(1, DataKey::ClanActionTournament);
-    EXPECT_EQ(answer["tournament"]["previous"].Items()[3]["result"].Items().at(0)["score"].Int(), 20);
+    const Json& winner = answer["tournament"]["previous"].Items()[3]["result"].Items().at(0);
+    EXPECT_EQ(winner["score"].Int(), 20);
+    EXPECT_EQ(winner["prize"]["value"].Int(), 25);
 
     everybodyFights();
     now = server::EndOfWeek(now);
@@ -587,11 +589,19 @@ TEST_F(ServerClanTest, LastWeeksPrizeIsShownThoughTheOnlyRivalHasDissolved)
 
 TEST_F(ServerClanTest, AClanThatIsAloneOnTheServerWinsNoPrizeAndStaysInItsLeague)
 {
+    const auto expectNoPrize = [&](const char* week) {
+        As(1, DataKey::ClanActionTournament);
+        const Json& clan = answer["tournament"][week].Items()[3]["result"].Items().at(0);
+        EXPECT_EQ(clan["score"].Int(), 20) << week;
+        EXPECT_EQ(clan["prize"]["value"].Int(-1), 0) << week;
+    };
     FightOnce();
+    expectNoPrize("current");
     const int gold = client.Profile()["Gold"].Int();
     now = server::EndOfWeek(now);
     profile = client.Profile();
     EXPECT_EQ(profile["Gold"].Int(), gold + 30) << "for the first player";
+    expectNoPrize("previous");
     EXPECT_EQ(profile["ClanNotification"].Count(), 0u);
     EXPECT_EQ(Clan()["league"].Int(), 4);
     EXPECT_EQ(Member(1)["prize"]["value"].Int(), 0);

@@ -92,6 +92,9 @@ void Clan::UpdateData(const JsonPrefs& prefs)
         if (prefs.Contains(std::string(key) + "/currency"))
             to = prefs.Price(key);
     };
+    price("prize", m_prize);
+    if (m_prize && m_prize->Amount().IsZero())
+        m_prize = nullptr;
     price("maintenancePricePerSlot", m_maintenancePricePerSlot);
     price("maintenancePricePerSlotPremium", m_maintenancePricePerSlotGold);
     price("maintenancePriceTotal", m_maintenancePriceTotal);

@@ -61,6 +61,7 @@ public:
     engine::Ref<Clamper> Level() const override { return m_level; }
     engine::Ref<Clamper> FreeSlots() const override { return m_freeSlots; }
     int Score() const override { return m_score; }
+    engine::Ref<CurrencyValue> Prize() const override { return m_prize; }
     int CommonFee() const override { return m_commonFee; }
     std::string Slogan() const override { return m_slogan; }
     const MemberList& Members() const override { return m_members; }
@@ -109,6 +110,7 @@ private:
     std::string m_image = "Empty";
     int m_place = 0;
     int m_score = 0;
+    engine::Ref<CurrencyValue> m_prize;
     KV::Status m_status = {};
     ClanLeagueType m_leagueType = {};
     engine::Ref<Clamper> m_level;

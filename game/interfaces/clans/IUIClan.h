@@ -24,6 +24,7 @@ public:
     virtual engine::Ref<Clamper> Level() const = 0;
     virtual engine::Ref<Clamper> FreeSlots() const = 0;   // current: members, max: places
     virtual int Score() const = 0;
+    virtual engine::Ref<CurrencyValue> Prize() const = 0;   // for its place in the league; none when nothing is paid
     virtual int CommonFee() const = 0;   // %
     virtual std::string Slogan() const = 0;
     virtual const std::vector<engine::Ref<IUIClanMember>>& Members() const = 0;

@@ -296,6 +296,7 @@ TEST_P(ClanLanguageTest, AClanIsFoundedInTheBrowserAndEachTabIsExplainedOnce)
     Restart();
     OpenClans();
     EXPECT_TRUE(ShowsText(clans, Text("UI_Clans_NothingYet"))) << "three leagues have no clans";
+    EXPECT_TRUE(ShowsText(clans, Text("UI_TableTab_CurrentWeek_NoPrizes")));
     PictureTabs(Named("alone"));
     EXPECT_FALSE(IsOpen(coach));
     DoAt(View(clans).Controller().GetChild(KELItem::CheckBox, -1)->View());

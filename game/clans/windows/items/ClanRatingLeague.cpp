@@ -47,7 +47,7 @@ void ClanRatingLeague::OnSetup(KELParams& param)
 
     ClanViews::Resize(m_items, *m_content, KELItem::ClanRatingLine, m_league->Places().size());
     for (size_t i = 0; i < m_items.size(); ++i)
-        m_items[i]->Setup({m_league->Places()[i], int(i) + 1, AwardAt(i)});
+        m_items[i]->Setup({m_league->Places()[i], int(i) + 1});
 }
 
 Ref<CurrencyValue> ClanRatingLeague::AwardAt(size_t position) const

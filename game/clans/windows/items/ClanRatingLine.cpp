@@ -26,7 +26,6 @@ void ClanRatingLine::OnSetup(KELParams& param)
 {
     m_place = param.Int();
     m_content = param.Get<IUIClan>();
-    m_award = param.Get<CurrencyValue>();
     UpdateUI();
 }
 
@@ -37,11 +36,11 @@ void ClanRatingLine::UpdateUI()
     View().SetWidget("NumberValue", m_place);
     View().SetWidget("NumberBack", color);
     View().SetWidget("Strip", KELTools::SetAlpha(color, m_place <= placesWithStrip ? 1 : 0));
-    const bool hasAward = m_award && m_award->Amount() > 0;
-    if (hasAward)
-        View().SetWidget("Award", KELTools::CurrencyFormat(m_award->Amount()));
-    View().EnableWidget("Award", hasAward);
-    View().SetWidget("Money", m_award ? NIMBOTools::GetPriceIcon(m_award->Type()) : NIMBOTools::EmptySprite());
+    const Ref<CurrencyValue> prize = m_content->Prize();
+    if (prize)
+        View().SetWidget("Award", KELTools::CurrencyFormat(prize->Amount()));
+    View().EnableWidget("Award", bool(prize));
+    View().SetWidget("Money", prize ? NIMBOTools::GetPriceIcon(prize->Type()) : NIMBOTools::EmptySprite());
     View().SetPlainWidget("Name", m_content->Name());
     View().SetWidget("Score", ClanViews::Grouped(m_content->Score()));
     View().SetWidget("Icon", m_content->Sprite());

@@ -4,7 +4,6 @@
 
 namespace KV
 {
-class CurrencyValue;
 class IUIClan;
 
 /// A clan's line in the standings of its league.
@@ -22,6 +21,5 @@ private:
 
     engine::Ref<IUIClan> m_content;
     int m_place = -1;
-    engine::Ref<CurrencyValue> m_award;   // none for a place without one
 };
 }

@@ -43,6 +43,14 @@ enum class ClansTournament::Button
     AskToJoin = 105,
 };
 
+namespace
+{
+bool HasPrizes(const Ref<IUIClansLeague>& league)
+{
+    return std::ranges::any_of(league->Places(), [](const Ref<IUIClan>& clan) { return bool(clan->Prize()); });
+}
+}
+
 void ClansTournament::Fields(FieldList& fields)
 {
     ClansPage::Fields(fields);
@@ -87,10 +95,11 @@ void ClansTournament::SetTableTab(TableTab tab)
 {
     constexpr float margin = 60, lineHeight = 80, headHeight = 200;
     m_currentTab = tab;
-    View().SetWidget("Title", "UI_TableTab_" + NameOf(tab));
     std::vector<Ref<IUIClansLeague>> leagues;
     if (m_clans)
         leagues = tab == TableTab::CurrentWeek ? m_clans->LeaguesCurrent() : m_clans->LeaguesPrevious();
+    const bool hasPrizes = leagues.empty() || std::ranges::any_of(leagues, HasPrizes);
+    View().SetWidget("Title", "UI_TableTab_" + NameOf(tab) + (hasPrizes ? "" : "_NoPrizes"));
     ClanViews::Resize(m_leagueItems, *m_content, KELItem::ClanRatingLeague, 0);
     ClanViews::Resize(m_leagueItems, *m_content, KELItem::ClanRatingLeague, leagues.size());
 
