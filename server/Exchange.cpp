@@ -131,19 +131,14 @@ std::optional<int64_t> Exchange::Agreed(KV::CurrencyType currency) const
     return sum;
 }
 
-/// Refuses to take more than the pressed button said, such as the price of a sale that has ended or of an upgrade whose
-/// level another device has raised.
-void Exchange::RequireAgreedPrices() const
+void Exchange::RequireAgreed(const Amount& price) const
 {
-    for (const auto& [currency, before] : m_balances)
-    {
-        const int64_t price = before - m_player->Balance(currency);
-        const std::optional<int64_t> agreed = price > 0 ? Agreed(currency) : std::nullopt;
-        if (!agreed || price <= *agreed)
-            continue;
-        throw Refusal{.Details = Json::Object({{"needsNewStart", !m_session->KnowsPrices(Books)}}),
-            .Why = "was shown " + std::to_string(*agreed) + " " + NameOf(currency) + ", not " + std::to_string(price)};
-    }
+    const std::optional<int64_t> agreed = price.Value > 0 ? Agreed(price.Currency) : std::nullopt;
+    if (!agreed || price.Value <= *agreed)
+        return;
+    throw Refusal{.Details = Json::Object({{"needsNewStart", !m_session->KnowsPrices(Books)}}),
+        .Why = "was shown " + std::to_string(*agreed) + " " + NameOf(price.Currency) + ", not " +
+            std::to_string(price.Value)};
 }
 
 void Exchange::Finish()
@@ -153,7 +148,8 @@ void Exchange::Finish()
     Answer.Set("status", 1);
     if (!m_player)
         return;
-    RequireAgreedPrices();
+    for (const auto& [currency, before] : m_balances)
+        RequireAgreed({currency, before - m_player->Balance(currency)});
     if (m_player->IsEdited())
         Players::Save(Books, *m_player);
     Answer.Set("clanNews", ClanNews::Latest(Books, m_player->Id()));

@@ -46,6 +46,9 @@ public:
     engine::Json Document(const char* field, size_t mostBytes = 64 << 10) const;
     /// The most that the player has agreed to pay of this currency. None when the request doesn't say.
     std::optional<int64_t> Agreed(KV::CurrencyType currency) const;
+    /// Refuses to take more than the pressed button said, such as the price of a sale that has ended or of an upgrade
+    /// whose level another device has raised. The player's own payments are checked by Finish.
+    void RequireAgreed(const Amount& price) const;
 
     /// Saves the player's changes and completes the answer. It runs after each request; handlers that store their
     /// answer call it earlier.
@@ -61,7 +64,6 @@ private:
     /// The session moves to the player of the request's social accounts. New ones are linked to its player.
     void FollowSocial();
     void LoadPlayer();
-    void RequireAgreedPrices() const;
 
     std::optional<server::Session> m_session;
     std::optional<server::Player> m_player;

@@ -35,6 +35,11 @@ std::optional<Clan> Clan::Load(Books& books, int id)
         clan = Clan(books, id, Json::Parse(row.Text(0)).value());
     }
     clan->LoadMembers();
+    if (clan->EndsAt() <= books.Now && clan->TryPay({clan->TotalUpkeep(false)}))
+    {
+        clan->ProlongUpkeep(false);
+        clan->Save();
+    }
     if (clan->EndsAt() > books.Now)
         return clan;
     clan->End();
@@ -122,7 +127,8 @@ int Clan::Places() const
 
 Amount Clan::Upkeep(bool premium) const
 {
-    return Amount(Levels().at(Level() - 1)[premium ? "tollVipPrice" : "tollPrice"]);
+    const int level = std::min(Level(), int(Levels().size()));   // the tables may have had more levels
+    return Amount(Levels().at(level - 1)[premium ? "tollVipPrice" : "tollPrice"]);
 }
 
 void Clan::ProlongUpkeep(bool premium)
@@ -206,8 +212,10 @@ void Clan::Remove(int player)
     if (m_members.empty())
         return End();
     if (wasCommander)
-        GiveCommand(*std::ranges::min_element(
-            m_members, {}, [](const ClanMember& member) { return std::pair(member.Rank, -member.TotalScore); }));
+        GiveCommand(*std::ranges::min_element(m_members, {}, [this](const ClanMember& member) {
+            const bool isAway = member.LastActive < m_books->Now - 2 * Week;
+            return std::tuple(isAway, member.Rank, -member.TotalScore);
+        }));
 }
 
 void Clan::GiveCommand(ClanMember& member)
@@ -247,7 +255,7 @@ Json Clan::DescribeCard() const
 {
     Leagues::Place standing = Leagues::PlaceOf(*m_books, m_id);
     Amount perPlace = Upkeep(false), perPlacePremium = Upkeep(true);
-    Amount total = perPlace * Places(), totalPremium = perPlacePremium * Places();
+    Amount total = TotalUpkeep(false), totalPremium = TotalUpkeep(true);
     Json coffers = Json::List();
     for (CurrencyType currency : CofferOrder)
         coffers.Add(Amount(currency, Coffers(currency)).ToJson());
@@ -287,12 +295,12 @@ void Clan::LoadMembers()
     m_members.clear();
     Rows rows = m_books->Store.Query(
         "SELECT player, rank, fee, m.week_score, m.last_week_score, total_score, name, "
-        "experience, joined_at FROM clan_members m JOIN players ON players.id = player WHERE clan = ? "
+        "experience, joined_at, last_active FROM clan_members m JOIN players ON players.id = player WHERE clan = ? "
         "ORDER BY player",
         m_id);
     while (rows.Next())
         m_members.push_back({rows.Int(0), ClanRank(rows.Int(1)), rows.Int(2), rows.Int(3), rows.Int(4), rows.Int(5),
-            rows.Text(6), rows.Int(7), rows.Long(8)});
+            rows.Text(6), rows.Int(7), rows.Long(8), rows.Long(9)});
 }
 
 void Clan::End()

@@ -18,6 +18,7 @@ struct ClanMember
     std::string Name;
     int Experience = 0;
     int64_t JoinedAt = 0;   // Unix seconds
+    int64_t LastActive = 0;
 
     bool Leads() const { return Rank == KV::ClanRank::Commander || Rank == KV::ClanRank::DepCommander; }
 };
@@ -31,8 +32,8 @@ public:
     static Clan Create(Books& books, const Player& founder, const std::string& name, const std::string& slogan,
         const std::string& image);
     static bool IsTaken(Books& books, const std::string& name);
-    /// Deletes a limited number of clans whose upkeep expired long ago. The others are deleted when they are next
-    /// loaded.
+    /// Loads a limited number of clans whose upkeep expired long ago, which ends them or has their coffers pay. The
+    /// others follow when they are next loaded.
     static void EndAbandoned(Books& books);
     /// When the player's clan last changed; 0 without one.
     static int64_t NewsTime(Books& books, int player);
@@ -48,10 +49,12 @@ public:
     int Places() const;
     bool IsFull() const { return int(m_members.size()) >= Places(); }
     bool HasUpkeep() const { return m_state["maintenanceEnds"].Whole() > m_books->Now; }
-    Amount Upkeep(bool premium) const;
+    Amount Upkeep(bool premium) const;   // of each place
+    Amount TotalUpkeep(bool premium) const { return Upkeep(premium) * Places(); }
     /// Adds a period of upkeep. Premium days come first; standard ones that were paid before follow them.
     void ProlongUpkeep(bool premium);
-    /// When the clan is dissolved, unless somebody pays its upkeep.
+    /// When the clan is dissolved, unless somebody pays its upkeep. On that day the coffers pay it themselves if they
+    /// can.
     int64_t EndsAt() const;
     bool IsPremium() const { return m_state["premiumEnds"].Whole() > m_books->Now; }
     /// What the member pays: his own choice, but at least the common fee.
@@ -70,7 +73,8 @@ public:
     void SetLevelOf(const char* list, int id, int level);
 
     void Add(int player, KV::ClanRank rank);
-    /// Removes a member. The best remaining one succeeds a Commander, and a clan without members is deleted.
+    /// Removes a member. The best remaining one succeeds a Commander, if possible one who still plays. A clan without
+    /// members is deleted.
     void Remove(int player);
     /// Makes a member the Commander, and tells him.
     void GiveCommand(ClanMember& member);

@@ -89,11 +89,22 @@ void Exclude(Exchange& exchange)
     Finish(exchange, clan);
 }
 
+/// Refused when another leader has raised the price since the player saw it.
+void PayFromCoffers(const Exchange& exchange, Clan& clan, const std::vector<Amount>& price)
+{
+    for (const Amount& part : price)
+        exchange.RequireAgreed(part);
+    Require(clan.TryPay(price), Error::CLAN_NOT_ENOUGH_MONEY);
+}
+
+/// The leaders also pay ahead. Once the upkeep has run out, any member can pay the standard one.
 void ProlongUpkeep(Exchange& exchange)
 {
-    Clan clan = OwnClan(exchange, Right::Leaders);
-    bool isPremium = exchange.Text("maintenancePremium") == "True";
-    Require(clan.TryPay({clan.Upkeep(isPremium) * clan.Places()}), Error::CLAN_NOT_ENOUGH_MONEY);
+    const bool isPremium = exchange.Text("maintenancePremium") == "True";
+    Clan clan = OwnClan(exchange, isPremium ? Right::Leaders : Right::Everyone);
+    if (clan.HasUpkeep() && !clan.Find(exchange.Player().Id())->Leads())
+        return Finish(exchange, clan);   // another member has been faster
+    PayFromCoffers(exchange, clan, {clan.TotalUpkeep(isPremium)});
     clan.ProlongUpkeep(isPremium);
     Finish(exchange, clan);
 }
@@ -120,7 +131,7 @@ void Enlarge(Exchange& exchange)
 {
     Clan clan = OwnClan(exchange, Right::Leaders);
     Require(clan.Level() < int(clan.Levels().size()), Error::CLAN_IMPROVEMENT_IS_MAXED_OUT);
-    Require(clan.TryPay({Amount(clan.Levels()[clan.Level()]["buyPrice"])}), Error::CLAN_NOT_ENOUGH_MONEY);
+    PayFromCoffers(exchange, clan, {Amount(clan.Levels()[clan.Level()]["buyPrice"])});
     clan.Set("level", clan.Level() + 1);
     Finish(exchange, clan);
 }
@@ -199,7 +210,8 @@ void LevelUp(Exchange& exchange, const char* list, const Json& definitions, Erro
     int next = clan.LevelOf(list, id).value_or(-1) + 1;
     const std::vector<Json>& levels = (*definition)["levels"].Items();
     Require(next < int(levels.size()), Error::CLAN_IMPROVEMENT_IS_MAXED_OUT);
-    Require(clan.HasUpkeep() && clan.TryPay(CostOf(levels[next])), Error::CLAN_NOT_ENOUGH_MONEY);
+    Require(clan.HasUpkeep(), Error::CLAN_NOT_ENOUGH_MONEY);
+    PayFromCoffers(exchange, clan, CostOf(levels[next]));
     clan.SetLevelOf(list, id, next);
     Finish(exchange, clan);
 }

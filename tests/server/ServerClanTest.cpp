@@ -64,6 +64,15 @@ protected:
         return none;
     }
 
+    /// Everybody comes back then. The profile is the first player's.
+    void Later(int64_t seconds)
+    {
+        now += seconds;
+        for (TestClient& each : players)
+            each.Enter();
+        profile = players[0].Profile();
+    }
+
     void GiveRank(int player, const std::string& rank)
     {
         client = players[0];
@@ -190,7 +199,9 @@ TEST_F(ServerClanTest, EachRankHasItsRights)
         {DataKey::ClanAtionCommonFee, {{"fee", "5"}}, {"ClanInfo", NotAllowed, NotAllowed, NotAllowed, NoClan}},
         {DataKey::ClanActionExclude, {{"playerId", "[]"}}, {"ClanInfo", "ClanInfo", NotAllowed, NotAllowed, NoClan}},
         {DataKey::ClanActionProlongMaintenace, {{"maintenancePremium", "False"}},
-            {"ClanInfo", "ClanInfo", NotAllowed, NotAllowed, NoClan}},
+            {"ClanInfo", "ClanInfo", "ClanInfo", "ClanInfo", NoClan}},   // only the leaders' requests take money
+        {DataKey::ClanActionProlongMaintenace, {{"maintenancePremium", "True"}},
+            {TooPoorClan, TooPoorClan, NotAllowed, NotAllowed, NoClan}},
         {DataKey::ClanActionIncrease, {}, {"ClanInfo", TooPoorClan, NotAllowed, NotAllowed, NoClan}},
         {DataKey::ClanActionBuffLevelUp, {{"id", "601"}}, {"ClanInfo", TooPoorClan, NotAllowed, NotAllowed, NoClan}},
         {DataKey::ClanActionBuffSelect, {{"id", "602"}}, {"ClanInfo", "ClanInfo", NotAllowed, NotAllowed, NoClan}},
@@ -207,6 +218,64 @@ TEST_F(ServerClanTest, EachRankHasItsRights)
     // 40000 less two upkeeps of 5 places, one level and one bonus
     EXPECT_EQ(Clan()["coffersAccount"].Items()[1]["value"].Int(), 40000 - 2 * 2500 - 20000 - 10000);
     EXPECT_EQ(Clan()["maintenanceEnds"].Whole(), now + 45 * 86400);
+}
+
+TEST_F(ServerClanTest, AnyMemberCanPayTheUpkeepOnceItHasRunOut)
+{
+    const int soldier = NewMember();
+    As(1, DataKey::ClanActionContribute, Give("Silver", 40'000));
+    Later(20 * server::Day);
+    for (int times = 0; times < 2; ++times)
+    {
+        EXPECT_EQ(As(soldier, DataKey::ClanActionProlongMaintenace, {{"maintenancePremium", "False"}}), "ClanInfo");
+        EXPECT_EQ(Clan()["maintenanceEnds"].Whole(), now + 15 * server::Day);
+        EXPECT_EQ(Clan()["coffersAccount"].Items()[1]["value"].Int(), 37'500);
+    }
+}
+
+TEST_F(ServerClanTest, TheCoffersPayTheUpkeepBeforeAClanWouldEnd)
+{
+    As(1, DataKey::ClanActionContribute, Give("Silver", 3000));
+    Later(75 * server::Day - 1);
+    EXPECT_EQ(Clan()["coffersAccount"].Items()[1]["value"].Int(), 3000);
+    Later(1);
+    EXPECT_EQ(Clan()["coffersAccount"].Items()[1]["value"].Int(), 500);
+    EXPECT_EQ(Clan()["maintenanceEnds"].Whole(), now + 15 * server::Day);
+    Later(75 * server::Day);
+    EXPECT_EQ(Clan().Write(), "{}") << "they were too low for another time";
+}
+
+TEST_F(ServerClanTest, TheCoffersPayNoMoreThanTheButtonShowed)
+{
+    const int deputy = NewMember();
+    GiveRank(deputy, "DepCommander");
+    As(1, DataKey::ClanActionContribute, Give("Silver", 90'000));
+    for (const auto& [key, price] :
+        {std::pair(DataKey::ClanActionIncrease, 20'000), {DataKey::ClanActionBuffLevelUp, 10'000}})
+    {
+        TestClient::Fields seen = Give("Silver", price);
+        seen.emplace_back("id", "601");
+        EXPECT_EQ(As(1, key, seen), "ClanInfo") << engine::NameOf(key);
+        EXPECT_EQ(As(deputy, key, seen), BadRequest) << "the next level costs more";
+    }
+    EXPECT_EQ(Clan()["coffersAccount"].Items()[1]["value"].Int(), 60'000);
+}
+
+TEST_F(ServerClanTest, AnAbsentDeputyDoesNotInheritTheCommand)
+{
+    const int deputy = NewMember(), soldier = NewMember();
+    GiveRank(deputy, "DepCommander");
+    now += 15 * server::Day;
+    for (int present : {1, soldier})
+    {
+        client = players[present - 1];
+        client.Enter();
+        FightOnce();
+        players[present - 1] = client;
+    }
+    As(1, DataKey::ClanActionLeave);
+    As(soldier, DataKey::GetScore);
+    EXPECT_EQ(Member(soldier)["rank"].Int(), 1);
 }
 
 TEST_F(ServerClanTest, SmallGiftsFillNoList)

@@ -213,7 +213,7 @@ void ClanController::OnAnswer(DataKey key, bool success, const JsonPrefs& answer
     case DataKey::ClanActionIncrease:
         if (error == Http::Error::CLAN_NOT_ENOUGH_MONEY)
             ShowBox(MessageBoxType::Notification, NameOf(error));
-        else if (!success)   // another leader has been faster
+        else if (!success && error != Http::Error::INTERNAL_INVALID_PARAMETERS)   // for which StoreRecovery shows a box
             ShowError(key, NameOf(error));
         return;
     case DataKey::ClanActionLeave:

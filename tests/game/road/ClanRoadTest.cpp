@@ -547,6 +547,28 @@ TEST_F(ClanRoadTest, TheOpenWindowFollowsWhatOthersDo)
     EXPECT_EQ(Shown("Fees/Change", "Value4"), chosen);
 }
 
+TEST_F(ClanRoadTest, WhenAnotherLeaderIsFasterNobodyPaysThePriceOfTheNextLevel)
+{
+    BeginAsCommander();
+    TestClient me = Me(), mate = OtherPlayer("Mate");
+    Request(mate, DataKey::ClanActionAddRequest, {{"clanId", "1"}});
+    Request(me, DataKey::ClanActionAcceptMember, {{"playerId", IdOf(mate)}});
+    me.SendForm("/public/clan", "member=" + IdOf(mate) + "&rank=DepCommander");
+    Give("Silver", 90'000);
+    Reopen(1);
+    Do("Members/Card/Enlarge");
+    Request(mate, DataKey::ClanActionIncrease, {});
+    Expect("INTERNAL_INVALID_PARAMETERS");
+    Do("Members/Increase/Confirm");
+    Picture("clan-price-changed");
+    AnswerBox("price has changed", "OK");
+    EXPECT_EQ(Shown("Members/Card", "SlotsValue"), "8 of 10");
+    Do("Members/Card/Enlarge");
+    Do("Members/Increase/Confirm");
+    Tab(2);
+    EXPECT_EQ(Shown("Coffers/Coffers", "Value_Silver"), KELTools::CurrencyFormat(int64_t(20'000)));
+}
+
 TEST_F(ClanRoadTest, AnInvitationReachesAPlayerWhoRestsInTheHangar)
 {
     Begin();

@@ -15,6 +15,7 @@
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
+#include "game/interfaces/ui/PriceTag.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -95,7 +96,8 @@ void ClanUpgrade::ShowPrice()
     {
         const Decimal price = next ? ClanViews::AmountOf(next->Price(), column.currency) : Decimal();
         const Decimal coffers = ClanViews::AmountOf(m_clan->CoffersAccount(), column.currency);
-        View().SetWidget(column.price, KELTools::CurrencyFormat(price));
+        View().SetWidget(
+            column.price, price > 0 ? Value(New<PriceTag>(CurrencyValue(column.currency, price))) : Value(0));
         View().SetWidget(column.coffers, KELTools::CurrencyFormat(coffers));
         isAffordable = isAffordable && coffers >= price;
     }

@@ -98,18 +98,20 @@ void ClansCoffers::ShowUpkeep()
     block.SetWidget("Value3", rate);
 }
 
+/// Any member can pay the standard upkeep once it has run out.
 void ClansCoffers::ShowPaymentButtons()
 {
-    const bool isLeader = IsLeader();
+    const bool isLeader = IsLeader(), mayPay = isLeader || !m_clan->IsMaintenanceActive();
     const bool mayPayBoth = m_clan->AllPaymentAvailable();
-    const bool isPremiumOnly = !mayPayBoth && m_clan->VIPTransferAvailable();
+    const bool isPremiumOnly = isLeader && !mayPayBoth && m_clan->VIPTransferAvailable();
     KELView& block = m_paymentBlock->View();
-    ClanViews::SetOpen(block, isLeader);
+    ClanViews::SetOpen(block, mayPay);
+    block.SetWidget("TooLittleGold", isLeader ? "UI_Clans_TooLittleGold" : "UI_Clans_LeadersOnly");
     block.SetWidget("Text1", isPremiumOnly ? "UI_Clans_CoffersTransferInfo" : "UI_Clans_CoffersProlongInfo");
     ClanViews::ShowAmount(m_button2->View(), m_clan->MaintenancePriceTotal());
     ClanViews::ShowAmount(m_button3->View(), m_clan->MaintenancePriceTotalPremium());
-    ClanViews::SetOpen(m_button2->View(), isLeader && mayPayBoth);
-    ClanViews::SetOpen(m_button3->View(), isLeader && (mayPayBoth || isPremiumOnly));
+    ClanViews::SetOpen(m_button2->View(), mayPay && mayPayBoth);
+    ClanViews::SetOpen(m_button3->View(), (isLeader && mayPayBoth) || isPremiumOnly);
 }
 
 Ref<CurrencyValue> ClansCoffers::UpkeepTotal(bool premium) const

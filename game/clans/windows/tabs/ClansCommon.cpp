@@ -176,7 +176,7 @@ void ClansCommon::SetupIncreaseSizePanel()
     panel.SetWidget("Text3", KELGUI::Localize("UI_Clans_Level_Formatted", int(level) + 1));
     panel.SetWidget("Text4", slotsAt(level + 1));
     if (level < m_clan->UpgradePrices().size())
-        ClanViews::ShowAmount(panel, m_clan->UpgradePrices()[level]);
+        NIMBOTools::ShowPriceInfo(*panel.GetWidget("Icon"), *panel.GetWidget("Value"), *m_clan->UpgradePrices()[level]);
     ClanViews::ShowAmount(panel, m_clan->MaintenancePricePerSlot(), "1");
 }
 
