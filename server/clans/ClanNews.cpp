@@ -1,6 +1,6 @@
 #include "server/clans/ClanNews.h"
 
-#include "server/clans/Clan.h"
+#include "server/clans/Entry.h"
 
 using namespace engine;
 
@@ -59,18 +59,18 @@ int64_t ClanNews::Latest(Books& books, int player)
     return books.Store.Number("SELECT max(id) FROM clan_news WHERE player = ?", player);
 }
 
-void ClanNews::AddTo(Json& profile, Books& books, int player, std::optional<Clan>& ownClan)
+void ClanNews::AddTo(Json& profile, Books& books, const Player& player, std::optional<Clan>& ownClan)
 {
-    profile.Set("ClanNews", Latest(books, player));
-    for (const Entry& entry : Read(books, player))
+    const bool canJoin = !ownClan && !ObstacleToEntry(books, player);
+    profile.Set("ClanNews", Latest(books, player.Id()));
+    for (const Entry& entry : Read(books, player.Id()))
         if (entry.Event == ClanEvent::Invitation)
         {
-            const std::optional<Clan> inviting = ownClan ? std::nullopt : Clan::Load(books, entry.ClanId);
-            if (inviting)   // a member of a clan can't accept it
+            if (const std::optional<Clan> inviting = canJoin ? Clan::Load(books, entry.ClanId) : std::nullopt)
                 profile.At("ClanNotification").Add(InvitationTo(*inviting, entry));
         }
         else if (ownClan && ownClan->Id() == entry.ClanId)
-            profile.At("Notifications").Add(Notification(entry, ownClan->FeeOf(*ownClan->Find(player))));
+            profile.At("Notifications").Add(Notification(entry, ownClan->FeeOf(*ownClan->Find(player.Id()))));
         else if (entry.Event == ClanEvent::Exclusion || entry.Event == ClanEvent::Dissolution)
             profile.At("Notifications").Add(Notification(entry, 0));
 }

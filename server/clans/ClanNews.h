@@ -12,8 +12,9 @@ namespace server
 {
 
 class Clan;
+class Player;
 
-ENGINE_ENUM(ClanEvent, Invitation, Acceptance, Command, Exclusion, Dissolution)
+ENGINE_ENUM(ClanEvent, Invitation, Acceptance, Command, Fee, Exclusion, Dissolution)
 
 /// What others have made of a player's membership. His profile carries it until he has answered, and each answer of the
 /// server tells the latest entry's number, so that his game fetches it at once.
@@ -24,8 +25,8 @@ namespace ClanNews
 void Tell(Books& books, int player, const Clan& clan, ClanEvent event);
 /// The number of the latest entry; 0 without any.
 int64_t Latest(Books& books, int player);
-/// Adds the entries to the notices and notifications of the player's profile.
-void AddTo(engine::Json& profile, Books& books, int player, std::optional<Clan>& ownClan);
+/// Adds the entries to the notices and notifications of the player's profile. Invitations wait until he can join.
+void AddTo(engine::Json& profile, Books& books, const Player& player, std::optional<Clan>& ownClan);
 /// Drops the entry of that number.
 void Answered(Books& books, int player, int number);
 /// Drops what he hasn't answered yet of the clan.

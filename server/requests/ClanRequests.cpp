@@ -66,10 +66,15 @@ void SetPersonalFee(Exchange& exchange)
     Finish(exchange, clan);
 }
 
+/// Tells whoever gives more than before.
 void SetCommonFee(Exchange& exchange)
 {
     Clan clan = OwnClan(exchange, Right::Commander);
+    const int former = clan["commonFee"].Int();
     clan.Set("commonFee", AskedFee(exchange, 0, HighestCommonFee));
+    for (const ClanMember& member : clan.Members())
+        if (member.Rank != ClanRank::Commander && clan.FeeOf(member) > std::max(former, member.ChosenFee))
+            ClanNews::Tell(exchange.Books, member.Player, clan, ClanEvent::Fee);
     Finish(exchange, clan);
 }
 

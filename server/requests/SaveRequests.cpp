@@ -96,7 +96,7 @@ Json CompleteRecord(Exchange& exchange)
     std::optional<Clan> clan = Clan::Of(books, player.Id());
     record.Set("ClanInfo", clan ? clan->Describe() : Json::Object());
     record.Set("Notifications", player["OwnNotifications"]);
-    ClanNews::AddTo(record, books, player.Id(), clan);
+    ClanNews::AddTo(record, books, player, clan);
     player.TellOnce("weeklyAwards");
     return record;
 }

@@ -401,6 +401,9 @@ TEST_F(ServerClanTest, APlayerIsToldWhatBecameOfHisMembershipUntilHeHasAnswered)
     As(player, DataKey::ClanActionAddRequest, clan);
     As(1, DataKey::ClanActionAcceptMember, him);
     expectNews("UI_Mail_ClanAcceptance_Text", 60);
+    for (const char* fee : {"5", "30"})
+        As(1, DataKey::ClanAtionCommonFee, {{"fee", fee}});
+    expectNews("UI_Mail_ClanFee_Text", 30);
     As(1, DataKey::ClanActionExclude, {{"playerId", "[" + std::to_string(player) + "]"}});
     expectNews("UI_Mail_ClanExclusion_Text", 0);
 
@@ -535,6 +538,22 @@ TEST_F(ServerClanTest, AMemberGetsNoEarlierInvitationShown)
     ASSERT_EQ(As(1, DataKey::ClanActionAcceptMember, {{"playerId", id}}), "ClanInfo");
     As(player, DataKey::GetScore);
     EXPECT_EQ(profile["ClanNotification"].Count(), 0u);
+}
+
+TEST_F(ServerClanTest, AnInvitationWaitsUntilThePlayerCanJoin)
+{
+    const int player = NewPlayer(), founder = NewPlayer();
+    const TestClient::Fields him{{"playerId", std::to_string(player)}};
+    client = players.back();
+    Page("/public/clan", "name=Dust&slogan=&image=clan_1");
+    As(founder, DataKey::ClanActionSendInvite, him);
+    As(player, DataKey::ClanActionAddRequest, {{"clanId", "1"}});
+    As(1, DataKey::ClanActionAcceptMember, him);
+    As(player, DataKey::ClanActionLeave);
+    EXPECT_EQ(profile["ClanNotification"].Count(), 0u);
+    Later(server::Day);
+    client = players[player - 1];
+    EXPECT_EQ(client.Profile()["ClanNotification"].Count(), 1u);
 }
 
 TEST_F(ServerClanTest, PlayersComeAndGo)

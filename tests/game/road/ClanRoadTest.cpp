@@ -831,6 +831,33 @@ TEST_F(ClanRoadTest, UnpaidUpkeepStopsTheResearchUntilItIsPaid)
     AnswerBox("dissolved: 6", "OK");
 }
 
+TEST_P(ClanLanguageTest, ASoldierHearsOfAHigherFeeAndPaysTheUpkeepThatHasRunOut)
+{
+    Begin();
+    TestClient founder = OtherPlayer("Founder");
+    founder.SendForm("/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3");
+    JoinClanOf(founder, "1");
+    Give("Silver", 10'000);
+    Restart();
+    ExpectMail("accepted-" + locale, "0%");
+    Request(founder, DataKey::ClanAtionCommonFee, {{"fee", "60"}});
+    Restart();
+    ExpectMail("fee-" + locale, "60%");
+
+    ComeBackAfter(16 * Day);
+    Look("unpaid");
+    AnswerBox(": 58", Text("UI_OK"));
+    OpenClans();
+    Tab(2);
+    Look("unpaid-soldier");
+    EXPECT_FALSE(Offers("Coffers/Upkeep/Payment/Premium"));
+    Do("Coffers/Upkeep/Payment/Standard");
+    Do("Coffers/Paying/Confirm");
+    EXPECT_EQ(Shown("Coffers/Coffers", "Value_Silver"), KELTools::CurrencyFormat(int64_t(7'500)));
+    EXPECT_FALSE(Offers("Coffers/Upkeep/Payment/Standard")) << "only leaders pay ahead";
+    Look("paid-soldier");
+}
+
 TEST_P(ClanLanguageTest, AnInvitedPlayerJoinsTheSampleWorldAndWinsWithIt)
 {
     constexpr KELWindow invitation = KELWindow::Invitation, award = KELWindow::ClanAward;
