@@ -19,7 +19,7 @@ struct Books
     std::mt19937 Random{std::random_device()()};
     int64_t Now = 0;   // Unix seconds, the same during the whole request
 
-    std::string Mark;   // a number that tells this server from others; it stays when the server moves or is restored
+    std::string Mark;   // a number that tells this server's cookies from those of others; anybody may know and use it
     std::string Url;   // where clients reach this server
     std::string Country;
     bool ReadyPlayers = false;   // new players start with licence, name and tutorials done

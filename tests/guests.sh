@@ -1,6 +1,6 @@
 #!/bin/bash
 # A guest keeps his garage when the host's address changes, and when another server or a backup has taken its place for a
-# while.
+# while. No other host gets the login that opens it.
 # Called by ./check, in the repository's root.
 set -euo pipefail
 
@@ -66,18 +66,37 @@ cp "$work/earlier.db" "$database"
 host_at 127.0.0.1
 expect_player 1 "on a backup from before his first visit"
 stop_host
+
+# Another host knows the key and the mark, and says that he knows whatever login he is asked for.
+host_at 127.0.0.1
+stop_host
+sqlite3 "$database" "ATTACH '$work/later.db' AS real; INSERT INTO players SELECT * FROM real.players;
+    INSERT INTO logins (kind, login, proof_name, player) SELECT kind, 'unknown ' || player, proof_name, player FROM real.logins;
+    REPLACE INTO marks SELECT * FROM real.marks WHERE name = 'server'"
+host_at 127.0.0.1
+expect_player 4 "with a false host"
+stop_host
+[ "$(sqlite3 "$database" "ATTACH '$work/later.db' AS real; SELECT count(*) FROM logins JOIN real.logins USING (login)")" = 0 ] ||
+    fail "a false host has got the login for another server"
 mv "$work/later.db" "$database"
 
-# old_folder PLAYER URL NAME: up to version 1.1.0 folders were named after the server's address, and no login named its server
-old_folder()
+# Version 1.1 named folders after the server's address. Version 1.2 named them after its mark, and the login too.
+for login in $(sqlite3 "$database" "SELECT login FROM logins"); do
+    sqlite3 "$database" "UPDATE logins SET proof_name = '$(printf %s "$login" | sha512sum | head -c 128)' WHERE login = '$login'"
+done
+sed -i "s/_LoginAddress/_Unused/" "$guests"/*/*/preferences.json
+old_folder()   # PLAYER URL NAME
 {
-    mv "$guests"/*/"$1" "$guests/$3"
-    sed -i -E "s/_GUID[0-9]+/_GUID/; s/_Mark/_Unused/" "$guests/$3/preferences.json"
+    mv "$guests"/*.1/"$1" "$guests/$3"
     sed -i "s|http://127[^/]*|$2|" "$guests/$3/dustline.log"
 }
 old_folder 2-bob http://192.168.1.7:5810 192-168-1-7-5810-2-bob
 old_folder bob https://games.example.org games-example-org-bob
+mkdir "$guests/77"
+mv "$guests"/*.1/ann "$guests/77"
+sed -i 's/_GUID/&77/; 1s/{/&"Local_Mark": "77",/' "$guests/77/ann/preferences.json"
 host_at localhost
+expect_player 1 "after an update and a move" ann
 expect_player 2 "after an update and a move"
 expect_player 3 "after an update and a move" 2-bob
 stop_host

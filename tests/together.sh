@@ -86,6 +86,7 @@ altered() { sed -E "$1" "$invitation" >"$work/altered.json" && ./join "$work/alt
 port=$(grep -oE 'http://127.0.0.1:[0-9]+' "$invitation" | cut -d: -f3)
 refuses "No server answers" altered "s/:$port/:1/"
 refuses "doesn't accept this invitation's key" altered 's/"signingKey":"/&0/'
+refuses "goes by another address" altered "s|//127.0.0.1:$port|//localhost:$port|"
 refuses "but its rooms" altered 's/"127.0.0.1:[0-9]+"/"127.0.0.1:1"/'
 refuses "is no invitation" ./join README.md
 refuses "Can't read $work: Is a directory" ./join "$work"

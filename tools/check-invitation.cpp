@@ -1,20 +1,32 @@
-// check-invitation FILE: checks that this game can play on the invitation's server and room service. It prints the
-// server's mark, or else one sentence about the problem, and fails.
-// check-invitation FILE GUESTS PLAYER: up to version 1.1, a player's data folder in GUESTS was named after the server's
-// address and him. Of those whose login the server knows, it prints the one with the most experience, if any.
+// check-invitation FILE [GUESTS PLAYER]: checks that this game can play on the invitation's server and room service. It
+// prints one sentence about a problem, and fails, or else the player's data folder for this server. That is the one in
+// GUESTS whose login the server has proven to know, or a new one.
 #include "engine/base/Files.h"
 #include "engine/base/StoredJson.h"
 #include "engine/base/text/Digest.h"
 #include "engine/base/text/Json.h"
+#include "engine/base/text/Secret.h"
 #include "engine/net/WebCall.h"
 #include "engine/roomservice/TcpLink.h"
+#include "game/interfaces/data/link/LoginProof.h"
 
 #include <iostream>
 
 using namespace engine;
+namespace fs = std::filesystem;
 
 namespace
 {
+/// A login in one of the player's data folders.
+struct Login
+{
+    fs::path Folder;
+    std::string Server;   // the game's name for it
+    std::string Mark;   // of the server that issued it, in version 1.2
+    std::string Digest;
+};
+using Logins = std::map<std::string, Login>;   // by the names in the question
+
 Json ReadJsonFile(const std::string& path) { return Json::Parse(ReadFile(path).value_or("")).value_or(Json()); }
 
 void WaitUntil(const std::function<bool()>& isOver)
@@ -24,12 +36,15 @@ void WaitUntil(const std::function<bool()>& isOver)
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
 }
 
-/// Asks the server for its version and mark, and which of the logins has the most experience there. They are named by
-/// their digests, since they may belong to other servers.
-Json AskServer(const std::string& url, const std::string& key, const std::vector<std::string>& logins = {})
+/// Asks the server for its version and address, and for a proof that it knows one of the logins, see LoginProof.
+Json AskServer(const std::string& url, const std::string& key, const Logins& logins, const std::string& random)
 {
     constexpr int forbidden = 403;
-    const std::string body = EncodeForm({{"application", "dustline"}, {"logins", Join(logins, ",")}});
+    std::vector<std::string> names;
+    for (const auto& [name, login] : logins)
+        names.push_back(name);
+    const std::string body =
+        EncodeForm({{"application", "dustline"}, {"logins", Join(names, ",")}, {"random", random}});
     const std::string signature = Sha512(key + body);
     const WebCall call = Send(
         {.Method = "POST", .Url = url + "/options/version", .Headers = {{"X-SIGNATURE", signature}}, .Body = body});
@@ -74,54 +89,64 @@ std::string AddressAsName(std::string url)
     return url;
 }
 
-void Check(const std::string& url, const std::string& key, const std::string& rooms)
-{
-    const Json server = AskServer(url, key);
-    CheckVersion(server["version"].Text());
-    CheckRooms(rooms);
-    const std::string& mark = server["serverMark"].Text();
-    if (mark.empty() || mark.find_first_not_of("0123456789") != std::string::npos)   // it becomes a folder's name
-        throw std::runtime_error("The server at " + url + " has no valid mark.");
-    std::cout << mark << '\n';
-}
-
 /// The address at which the game has played last, which only its log tells.
-std::string LastAddress(const std::filesystem::path& folder)
+std::string LastAddress(const fs::path& folder)
 {
     const std::vector<std::string> parts =
         Split(ReadFile(folder / "dustline.log").value_or(""), "Assets Bundles URL: ");
     return parts.size() > 1 ? Split(parts[1], "/assets/").front() : "";
 }
 
-/// The player's old folders, by the digests of their logins. The folder of 2-bob is none of bob's, though its name ends
-/// like one: it takes the address to tell where the player's name begins.
-std::map<std::string, std::filesystem::path> OldFolders(
-    const std::string& url, const std::string& guests, const std::string& player)
+void AddLogins(const fs::path& folder, Logins& logins)
 {
-    std::map<std::string, std::filesystem::path> folders;
-    const std::string ending = "-" + player;
-    for (const auto& folder : std::filesystem::directory_iterator(guests))
-    {
-        const std::string name = folder.path().filename().string();
-        if (name != AddressAsName(url) + ending && name != AddressAsName(LastAddress(folder)) + ending)
-            continue;
-        const Json preferences = StoredJson::Read(folder.path() / "preferences.json").value_or(Json());
-        for (const auto& [key, value] : preferences.Members())
-            if (key.find("_GUID") != std::string::npos)
-                folders.emplace(Sha512(value.Text()), folder.path());
-    }
-    return folders;
+    constexpr std::string_view id = "_GUID";
+    const Json preferences = StoredJson::Read(folder / "preferences.json").value_or(Json());
+    for (const auto& [key, value] : preferences.Members())
+        if (const size_t end = key.find(id); end != std::string::npos)
+        {
+            const Login login{folder, key.substr(0, end), key.substr(end + id.size()), Sha512(value.Text())};
+            const Json address = login.Mark.empty() ? preferences[login.Server + "_LoginAddress"] : Json();
+            logins.emplace(Http::LoginProof::NameOf(login.Digest, address.Text()), login);
+        }
 }
 
-void FindOldFolder(const std::string& url, const std::string& key, const std::string& guests, const std::string& player)
+/// Up to version 1.1, a folder was named after the server's address and the player. The folder of 2-bob is none of
+/// bob's, though its name ends like one: it takes the address to tell where the player's name begins.
+Logins FindLogins(const std::string& url, const fs::path& guests, const std::string& player)
 {
-    const std::map<std::string, std::filesystem::path> folders = OldFolders(url, guests, player);
-    std::vector<std::string> logins;
-    for (const auto& [login, folder] : folders)
-        logins.push_back(login);
-    const auto found = folders.find(AskServer(url, key, logins)["login"].Text());
-    if (found != folders.end())
-        std::cout << found->second.string() << '\n';
+    Logins logins;
+    std::error_code isMissing;
+    for (const auto& entry : fs::directory_iterator(guests, isMissing))
+    {
+        const std::string name = entry.path().filename(), ending = "-" + player;
+        if (name == AddressAsName(url) + ending || name == AddressAsName(LastAddress(entry)) + ending)
+            AddLogins(entry, logins);
+        AddLogins(entry.path() / player, logins);
+    }
+    return logins;
+}
+
+/// In version 1.2 a folder could hold logins of several servers. The game sends the one whose mark is set.
+fs::path FolderOf(const Login& login)
+{
+    const fs::path file = login.Folder / "preferences.json";
+    Json preferences = StoredJson::Read(file).value_or(Json());
+    if (preferences[login.Server + "_Mark"].Text() != login.Mark)
+    {
+        preferences.Set(login.Server + "_Mark", login.Mark);
+        StoredJson::Write(file, preferences);
+    }
+    return login.Folder;
+}
+
+fs::path NewFolder(const std::string& url, const fs::path& guests, const std::string& player, const Logins& logins)
+{
+    for (int number = 1;; ++number)
+    {
+        const fs::path folder = guests / (AddressAsName(url) + "." + std::to_string(number)) / player;
+        if (std::ranges::none_of(logins, [&](const auto& login) { return login.second.Folder == folder; }))
+            return folder;
+    }
 }
 }
 
@@ -134,10 +159,22 @@ try
     const std::string &url = invitation["server"]["address"].Text(), &key = invitation["signingKey"].Text();
     if (url.empty() || key.empty())
         throw std::runtime_error(std::string(argv[1]) + " is no invitation: the host gets one from ./host.");
+
+    const Logins logins = argc == 4 ? FindLogins(url, argv[2], argv[3]) : Logins();
+    const std::string random = Secret(16);
+    const Json server = AskServer(url, key, logins, random);
+    CheckVersion(server["version"].Text());
+    if (server["address"].Text() != url)
+        throw std::runtime_error(
+            "The server at " + url + " goes by another address: ask the host for its new invitation.");
+    CheckRooms(invitation["rooms"]["address"].Text());
     if (argc == 2)
-        Check(url, key, invitation["rooms"]["address"].Text());
-    else
-        FindOldFolder(url, key, argv[2], argv[3]);
+        return 0;
+    const auto known = std::ranges::find_if(logins, [&](const auto& login) {
+        return server["proof"].Text() == Http::LoginProof::Of(login.second.Digest, random, url);
+    });
+    const fs::path folder = known != logins.end() ? FolderOf(known->second) : NewFolder(url, argv[2], argv[3], logins);
+    std::cout << folder.string() << '\n';
     return 0;
 }
 catch (const std::exception& failure)

@@ -5,6 +5,7 @@
 #include "engine/base/text/Digest.h"
 #include "engine/base/text/Json.h"
 #include "engine/base/text/Secret.h"
+#include "game/interfaces/data/link/LoginProof.h"
 #include "server/Text.h"
 
 namespace server
@@ -45,8 +46,9 @@ bool IsDeviceId(const std::string& text)
 std::string Logins::LinkDevice(Books& books, const std::string& known, int player, DeviceOrigin origin)
 {
     const std::string device = IsDeviceId(known) && !FindDevice(books, known) ? known : NewDeviceId();
-    books.Store.Run("INSERT INTO logins (kind, login, player, origin) VALUES (?, ?, ?, ?)", Device,
-        engine::Sha512(device), player, int(origin));
+    const std::string digest = engine::Sha512(device);
+    books.Store.Run("INSERT INTO logins (kind, login, proof_name, player, origin) VALUES (?, ?, ?, ?, ?)", Device,
+        digest, Http::LoginProof::NameOf(digest, books.Url), player, int(origin));
     return device;
 }
 
@@ -55,14 +57,15 @@ std::optional<int> Logins::FindDevice(Books& books, const std::string& device)
     return device.empty() ? std::nullopt : Find(books, Device, engine::Sha512(device));
 }
 
-std::string Logins::MostExperienced(Books& books, const std::vector<std::string>& digests)
+std::string Logins::Prove(Books& books, const std::vector<std::string>& names, const std::string& random)
 {
-    const engine::Json list = engine::Json::List({digests.begin(), digests.end()});
+    constexpr int mostNames = 1000;   // far more than anybody has data folders
+    const engine::Json list = engine::Json::List({names.begin(), names.end()});
     Rows rows = books.Store.Query("SELECT login FROM logins JOIN players ON id = player "
-                                  "WHERE kind = ? AND login IN (SELECT value FROM json_each(?)) "
+                                  "WHERE proof_name IN (SELECT value FROM json_each(?) LIMIT ?) "
                                   "ORDER BY experience DESC LIMIT 1",
-        Device, list.Write());
-    return rows.Next() ? rows.Text(0) : "";
+        list.Write(), mostNames);
+    return rows.Next() ? Http::LoginProof::Of(rows.Text(0), random, books.Url) : "";
 }
 
 void Logins::EndPasswordDevices(Books& books, int player, const std::string& except)

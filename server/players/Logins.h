@@ -23,8 +23,9 @@ enum class DeviceOrigin
 /// database may know it. It gets a new one when it has none, or one that belongs to another player.
 std::string LinkDevice(Books& books, const std::string& device, int player, DeviceOrigin origin);
 std::optional<int> FindDevice(Books& books, const std::string& device);
-/// Of these digests of device ids, the one whose player has the most experience; empty when none is known.
-std::string MostExperienced(Books& books, const std::vector<std::string>& digests);
+/// Proves to a guest that this server knows one of the device ids with these names, that of the player with the most
+/// experience. Empty when it knows none. See LoginProof.
+std::string Prove(Books& books, const std::vector<std::string>& names, const std::string& random);
 /// Ends the devices that logged in with a password, except this one.
 void EndPasswordDevices(Books& books, int player, const std::string& except);
 

@@ -19,19 +19,9 @@ namespace server
 namespace
 {
 
-/// A client has a login for each server. When another one has answered at this address the last time, it is told so and
-/// asks again with the login that it has here, or with none.
-void RequireOwnLogin(const Exchange& exchange)
-{
-    const std::string& server = exchange.Fields["serverMark"];
-    if (!server.empty() && server != exchange.Books.Mark)
-        throw Refusal{.Details = Json::Object({{"serverMark", exchange.Books.Mark}})};
-}
-
 /// Returns the player of a starting client: a new one when its device is unknown here.
 int Recognise(Exchange& exchange)
 {
-    RequireOwnLogin(exchange);
     Books& books = exchange.Books;
     std::optional<int> device = Logins::FindDevice(books, exchange.Fields["device"]);
     std::optional<int> social = Logins::FindSocial(books, exchange.Fields);
@@ -95,7 +85,6 @@ void LoadOptions(Exchange& exchange)
     answer.Set("version",
         Json::Object({{"version", Characters(exchange.Fields["version"], 0, 64)}, {"important", 0}, {"market", ""}}));
     answer.Set("time", books.Now);
-    answer.Set("serverMark", books.Mark);
     answer.Set("location", Json::Object({{"country_code", books.Country}}));
     answer.Set("playerId", player.Id());
     answer.Set("playerPrivilege", row.Int(0));
@@ -105,14 +94,15 @@ void LoadOptions(Exchange& exchange)
     exchange.KeepChangesBack();   // the whole profile follows
 }
 
-/// Before the game starts, a guest checks the version and looks for the data folder with his login. It creates no
-/// player.
+/// Before the game starts, a guest checks version and address, and looks for the data folder with his login. It creates
+/// no player.
 void Introduce(Exchange& exchange)
 {
     Books& books = exchange.Books;
     exchange.Answer.Set("version", books.Content.Version);
-    exchange.Answer.Set("serverMark", books.Mark);
-    exchange.Answer.Set("login", Logins::MostExperienced(books, Split(exchange.Fields["logins"], ",")));
+    exchange.Answer.Set("address", books.Url);
+    exchange.Answer.Set(
+        "proof", Logins::Prove(books, Split(exchange.Fields["logins"], ","), exchange.Fields["random"]));
 }
 
 /// True for the fields that every request carries, and for secrets.

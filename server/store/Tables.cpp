@@ -289,6 +289,11 @@ constexpr const char* Versions[]{
             FROM json_each(record, '$.ClanNotification') WHERE value ->> 'Event' <> 'invite'))
         WHERE player IN (SELECT player FROM clan_news);
     )",
+    R"(
+    ALTER TABLE logins ADD COLUMN proof_name TEXT;     -- of a device, see LoginProof::NameOf
+    UPDATE logins SET proof_name = sha512(login) WHERE kind = 'device';
+    CREATE INDEX logins_by_proof_name ON logins (proof_name);
+    )",
 };
 
 }

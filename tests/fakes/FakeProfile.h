@@ -78,8 +78,6 @@ public:
     void SetBuyingBuffs(std::vector<int> buffs) override { buyingBuffs = buffs; }
     void SetLastVisit(double time) override { record.lastVisit = time; }
     void SetLaunchesCount(int count) override { record.launchesCount = count; }
-    std::string ServerMark() const override { return {}; }
-    void SetServerMark(const std::string&) override {}
     std::string AppGUID() const override { return appGUID; }
     void SetAppGUID(const std::string& id) override { appGUID = id; }
     bool IsServerLogsEnabled() const override { return false; }

@@ -2,9 +2,11 @@
 #include "engine/base/text/Digest.h"
 #include "engine/base/text/Text.h"
 #include "game/interfaces/data/link/Error.h"
+#include "game/interfaces/data/link/LoginProof.h"
 #include "tests/server/ServerTest.h"
 
 using namespace engine;
+namespace LoginProof = Http::LoginProof;
 
 namespace
 {
@@ -78,9 +80,10 @@ TEST_F(ServerEnvelopeTest, ADeviceFindsItsPlayerAgain)
     }
 }
 
-TEST_F(ServerEnvelopeTest, OfAGuestsLoginsTheOneWithTheMostExperienceIsNamed)
+TEST_F(ServerEnvelopeTest, OfAGuestsLoginsTheOneWithTheMostExperienceIsProvenForThisAddress)
 {
-    std::vector<std::string> logins{Sha512("of another server")};
+    const std::string address = options.PublicUrl = "https://games.example.org";
+    std::vector<std::string> logins{Sha512("of another server")}, names, givenByAnotherHost;
     for (int experience : {10, 500, 20})
     {
         EditTable("rules", [&](Json& rules) { rules.At("newPlayer").At("record").Set("Experience", experience); });
@@ -89,9 +92,18 @@ TEST_F(ServerEnvelopeTest, OfAGuestsLoginsTheOneWithTheMostExperienceIsNamed)
         client.Enter();
         logins.push_back(Sha512(client.Device));
     }
+    for (const std::string& login : logins)
+    {
+        names.push_back(LoginProof::NameOf(login, address));
+        givenByAnotherHost.push_back(LoginProof::NameOf(login, "https://other.example.org"));
+    }
     TestClient guest = NewClient();
-    EXPECT_EQ(guest.Ask("/options/version", {{"logins", Join(logins, ",")}})["login"].Text(), logins[2]);
-    EXPECT_EQ(guest.Ask("/options/version", {{"logins", logins[0]}})["login"].Text(), "");
+    auto proof = [&](const std::vector<std::string>& asked) {
+        return guest.Ask("/options/version", {{"logins", Join(asked, ",")}, {"random", "dice"}})["proof"].Text();
+    };
+    EXPECT_EQ(proof(names), LoginProof::Of(logins[2], "dice", address));
+    EXPECT_EQ(proof({names[0]}), "");
+    EXPECT_EQ(proof(givenByAnotherHost), "");
 }
 
 TEST_F(ServerEnvelopeTest, ThePublicAddressMayEndWithASlash)

@@ -1,4 +1,5 @@
 #include "engine/base/Files.h"
+#include "game/interfaces/data/link/LoginProof.h"
 #include "server/books/GameContent.h"
 #include "server/books/Time.h"
 #include "server/store/Database.h"
@@ -6,6 +7,7 @@
 
 using engine::Json;
 using KV::DataKey;
+namespace LoginProof = Http::LoginProof;
 
 namespace
 {
@@ -65,6 +67,15 @@ TEST_F(ServerUpgradeTest, ANewDayComesThoughTheOldServersClockWasAhead)
         .Run("UPDATE records SET record = json_set(record, '$.NextDayServerTime', ?)", now + 4000 * 86400);
     EnterAs(1);
     EXPECT_EQ(profile["NextDayServerTime"].Whole(), server::EndOfDay(now));
+}
+
+/// It was issued before the server stored at which address.
+TEST_F(ServerUpgradeTest, ALoginCanBeProven)
+{
+    const std::string login = engine::Sha512("device 2");
+    const Json answer =
+        NewClient().Ask("/options/version", {{"logins", LoginProof::NameOf(login, "")}, {"random", "dice"}});
+    EXPECT_EQ(answer["proof"].Text(), LoginProof::Of(login, "dice", answer["address"].Text()));
 }
 
 TEST_F(ServerUpgradeTest, ARunningGameGoesOn)

@@ -20,8 +20,6 @@ Response::Response(const WebCall& call, const std::string& requestSignature, KV:
 {
     if (!HasArrived(call, log) || !HasRightSignature(requestSignature, log) || !Parse(log) || !ReadStatus(log))
         return;
-    if (Data().Find("serverMark"))   // before a login that it has issued
-        profile.SetServerMark(KV::ExtractOrDefault(Data(), "serverMark", ""));
     if (status == 0)
         TakeRefusal(log);
     else

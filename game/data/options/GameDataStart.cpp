@@ -50,11 +50,6 @@ Routine GameData::ReceiveServerData()
         co_return CriticalError("UI_MB_NTPConnectionError");
     auto goOn = [](Http::Response&) {};
     co_await Http::Request::Call(request, goOn, goOn);
-    if (const Http::Response& answer = *request->GetResponse(); answer.HaveErrors && answer.Data().Find("serverMark"))
-    {
-        request = MakeOptionsRequest();   // another server than the last time, where the player has another login
-        co_await Http::Request::Call(request, goOn, goOn);
-    }
     if (*m_serverDataReceived)
         co_return;   // several services can ask for the start, and another one's answer came first
     if (!HasArrived(*request->GetResponse()) || !TakeAnswer(*request->GetResponse()))
@@ -107,7 +102,6 @@ Ref<Http::Request> GameData::MakeOptionsRequest() const
     {
         Ref<Http::Request> request = Http::Manager::Instance().CreateRequest("/options/load");
         request->Form.emplace_back("SystemInfo", SystemInfo::Collect().ToJson().Write());
-        request->Form.emplace_back("serverMark", m_profile->ServerMark());
         if (m_mailRuData)
             request->Form.emplace_back("currency", m_mailRuData->Currency());
         return request;

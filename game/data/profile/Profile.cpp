@@ -80,24 +80,20 @@ bool Profile::IsNewbie() const
 
 std::string Profile::Region() const { return m_serverList->ServerName(); }
 
-std::string Profile::ServerMark() const { return Prefs::Text(m_serverList->ServerName() + "_Mark"); }
-
-void Profile::SetServerMark(const std::string& mark)
-{
-    Prefs::Set(m_serverList->ServerName() + "_Mark", mark);
-    Prefs::Save();
-}
-
-/// A login from before the servers had marks has a key without one.
+/// Version 1.2 kept a login for each server's mark, and the mark of the last one.
 std::string Profile::AppGUID() const
 {
-    const std::string key = m_serverList->ServerName() + "_GUID";
-    return Prefs::Text(key + ServerMark(), Prefs::Text(key));
+    const std::string server = m_serverList->ServerName(), key = server + "_GUID";
+    return Prefs::Text(key + Prefs::Text(server + "_Mark"), Prefs::Text(key));
 }
 
+/// ./join reads it too, with the address of the server that has issued it, see LoginProof.
 void Profile::SetAppGUID(const std::string& id)
 {
-    Prefs::Set(m_serverList->ServerName() + "_GUID" + ServerMark(), id);
+    const std::string server = m_serverList->ServerName();
+    Prefs::Delete(server + "_Mark");
+    Prefs::Set(server + "_GUID", id);
+    Prefs::Set(server + "_LoginAddress", m_serverList->ServerURL());
     Prefs::Save();
 }
 

@@ -57,8 +57,6 @@ public:
     std::string Region() const override;
     std::string CountryCode() const override { return m_countryCode; }
     void SetCountryCode(const std::string& code) override { m_countryCode = code; }
-    std::string ServerMark() const override;
-    void SetServerMark(const std::string& mark) override;
     std::string AppGUID() const override;
     void SetAppGUID(const std::string& id) override;
     void SetPlayerPrivilege(int privilege) override { m_playerPrivilege = PlayerPrivileges(privilege); }

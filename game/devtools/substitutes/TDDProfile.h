@@ -50,8 +50,6 @@ public:
     void SetBuyingBuffs(std::vector<int> buffs) override { m_buyingBuffs = buffs; }
     void SetLastVisit(double time) override { m_record.lastVisit = time; }
     void SetLaunchesCount(int count) override { m_record.launchesCount = count; }
-    std::string ServerMark() const override { return {}; }
-    void SetServerMark(const std::string&) override {}
     std::string AppGUID() const override { return m_appGUID; }
     void SetAppGUID(const std::string& id) override { m_appGUID = id; }
     bool IsServerLogsEnabled() const override { return false; }

@@ -90,9 +90,7 @@ public:
 
     int LaunchesCount() const;
     virtual void SetLaunchesCount(int count) = 0;
-    virtual std::string ServerMark() const = 0;   // of the game server that answered last; others may use its address
-    virtual void SetServerMark(const std::string& mark) = 0;
-    virtual std::string AppGUID() const = 0;   // the device's id at that server
+    virtual std::string AppGUID() const = 0;   // the device's id at the game server, its login
     virtual void SetAppGUID(const std::string& id) = 0;
     int DaysInARow() const;
     virtual bool IsServerLogsEnabled() const = 0;
