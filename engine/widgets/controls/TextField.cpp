@@ -67,6 +67,12 @@ void TextField::SetContent(const std::string& text)
     Changed(Content());
 }
 
+void TextField::SetSecret(bool isSecret)
+{
+    m_isSecret = isSecret;
+    Show();
+}
+
 // Typing
 
 void TextField::Focus()

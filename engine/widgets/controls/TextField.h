@@ -16,6 +16,8 @@ public:
     /// Takes the keyboard's focus and selects the field. Selecting something else ends the input.
     void Focus();
     bool HasFocus() const { return m_hasFocus; }
+    /// Whether dots stand for the letters.
+    void SetSecret(bool isSecret);
     void SelectAll() { m_edit.MarkAll(); }
     int Caret() const { return m_edit.Caret(); }   // in letters
     void SetCaret(int place) { m_edit.SetCaret(place); }

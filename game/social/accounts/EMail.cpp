@@ -1,5 +1,6 @@
 #include "game/social/accounts/EMail.h"
 
+#include "engine/base/App.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
@@ -20,6 +21,7 @@
 #include "game/interfaces/social/ISocialSettings.h"
 #include "game/interfaces/social/TypeExternalPlatform.h"
 #include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/ui/framework/items/ScreenLocker.h"
 
@@ -109,7 +111,7 @@ void EMail::RequestAccount(DataKey key, const Params& parameters)
 void EMail::RecoverPassword(const std::string& address)
 {
     Event(Message::DataRequest, {DataType::Server, DataKey::RecoverPassForEmail, FormFields{{"email", address}}});
-    Notify("UI_Email_Registration", "UI_MB_ForgotPassword");
+    Notify("UI_PasswordRecovery", "UI_MB_ForgotPassword");
 }
 
 /// The request's ServerDataTransfer shows why a registration was refused.
@@ -122,7 +124,9 @@ void EMail::OnRegistered(bool success, const Params& answer)
         Notify("UI_Email_Change", "UI_Email_Changed");
     else if (success)
         Notify("UI_Email_Registration",
-            Http::Manager::IsServerOnThisComputer() ? "UI_RegConfirmation_LocalServer" : "UI_RegConfirmationSended");
+            KELGUI::Localize(
+                Http::Manager::IsServerOnThisComputer() ? "UI_RegConfirmation_LocalServer" : "UI_RegConfirmationSended",
+                App::DataFolder().string()));
     Event(success ? Message::SentConfirmationRequestByEmail : Message::RegistrationByEmailRejected);
 }
 

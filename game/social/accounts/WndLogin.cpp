@@ -64,6 +64,7 @@ void WndLogin::ChangeMode(bool mail)
     ShowNetworks();
     ResizeForm();
     View().SetWidget("Title", mail ? "UI_Enter_Your_Mail" : "UI_Enter_Your_Name");
+    View().EnableWidget("Text", true);
     m_buttonM->View().SetWidget("Text", mail ? "UI_PasswordRecovery" : "UI_Later");
     if (mail)
         return ChangeTab(Tab::Login);   // the button asks who has played before

@@ -113,6 +113,8 @@ void WndMail::ChangeTab(Tab tab)
     const Texts& texts = isLogin ? login : changesLogin ? change : registration;
     View().SetWidget("Title", texts.title);
     View().EnableWidget("Note", changesLogin);
+    View().EnableWidget("Text", !changesLogin);
+    m_mailInput2->Input().SetSecret(isLogin);   // a slip in a new password would show too late
     m_buttonT->View().SetWidget("Text", isLogin ? "UI_Registration" : "UI_Input");
     m_buttonT->View().SetWidget("Title", texts.otherTab);
     m_mailInput2->View().SetWidget("Hint", texts.password);

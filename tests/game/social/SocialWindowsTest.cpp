@@ -97,6 +97,7 @@ TEST_P(SocialWindowsTest, ADesktopIsOfferedTheEMailAccountOnly)
     UseLine("UI_Social_Mail");
     Click(*View(KELWindow::Mail).Here().Find("Form/Mail/Password/Field"));
     Type("another");
+    EXPECT_TRUE(ShowsText(KELWindow::Mail, "another")) << "a slip would show too late";
     Picture("social-change");
     UseKey(KELWindow::Mail, "UI_OK");
     Picture("social-changed");
@@ -136,6 +137,7 @@ TEST_P(SocialWindowsTest, WhoHasAnAddressIsToldHowHisGarageOpensAgain)
     Click(*View(KELWindow::Mail).Here().Find("Form/Mail/Address/Field"));
     Press(Key::End);
     FillMailForm(KELWindow::Mail, ".uk");
+    EXPECT_FALSE(ShowsText(KELWindow::Mail, "tumbleweed"));
     UseKey(KELWindow::Mail, "UI_OK");
     Picture("leave-linked-garage");
     EXPECT_TRUE(ShowsText(KELWindow::MessageBox, KELGUI::Localize("UI_MB_LeaveGarage_WayBack", address)));
