@@ -194,7 +194,7 @@ TEST_F(AccountRoadTest, AnAccountMovesToASecondDeviceAndItsPasswordIntoNoLog)
     EXPECT_TRUE(MailAnswers("nobody@example.org", password, "Nothing opens it again"));
     Expect("Error on response");
     LeaveGarage();
-    EXPECT_TRUE(CloseBoxThatSays("No account has"));
+    EXPECT_TRUE(CloseBoxThatSays("No account on this server has"));
     Expect("Error on response");
     EXPECT_TRUE(MailAnswers("kestrel@example.org", "wrong", "password is wrong"));
     Fill("Mail/Password", password);
