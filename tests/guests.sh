@@ -61,6 +61,27 @@ expect_player 2 "at the first start"
 expect_player 3 "at the first start" 2-bob
 stop_host
 
+# Version 1.1 named folders after the server's address. Version 1.2 named them after its mark, and the login too.
+for login in $(sqlite3 "$database" "SELECT login FROM logins"); do
+    sqlite3 "$database" "UPDATE logins SET proof_name = '$(printf %s "$login" | sha512sum | head -c 128)' WHERE login = '$login'"
+done
+sed -i "s/_LoginAddress/_Unused/" "$guests"/*/*/preferences.json
+old_folder()   # PLAYER URL NAME
+{
+    mv "$guests"/*/"$1" "$guests/$3"
+    sed -i "s|http://127[^/]*|$2|" "$guests/$3/dustline.log"
+}
+old_folder 2-bob http://192.168.1.7:5810 192-168-1-7-5810-2-bob
+old_folder bob https://games.example.org games-example-org-bob
+mkdir "$guests/77"
+mv "$guests"/*/ann "$guests/77"
+sed -i 's/_GUID/&77/; 1s/{/&"Local_Mark": "77",/' "$guests/77/ann/preferences.json"
+host_at localhost
+expect_player 1 "after an update and a move" ann
+expect_player 2 "after an update and a move"
+expect_player 3 "after an update and a move" 2-bob
+stop_host
+
 mv "$database" "$work/later.db"
 cp "$work/earlier.db" "$database"
 host_at 127.0.0.1
@@ -68,6 +89,7 @@ expect_player 1 "on a backup from before his first visit"
 stop_host
 
 # Another host knows the key and the mark, and says that he knows whatever login he is asked for.
+rm "$database" "$database.copy"
 host_at 127.0.0.1
 stop_host
 sqlite3 "$database" "ATTACH '$work/later.db' AS real; INSERT INTO players SELECT * FROM real.players;
@@ -79,26 +101,8 @@ stop_host
 [ "$(sqlite3 "$database" "ATTACH '$work/later.db' AS real; SELECT count(*) FROM logins JOIN real.logins USING (login)")" = 0 ] ||
     fail "a false host has got the login for another server"
 mv "$work/later.db" "$database"
-
-# Version 1.1 named folders after the server's address. Version 1.2 named them after its mark, and the login too.
-for login in $(sqlite3 "$database" "SELECT login FROM logins"); do
-    sqlite3 "$database" "UPDATE logins SET proof_name = '$(printf %s "$login" | sha512sum | head -c 128)' WHERE login = '$login'"
-done
-sed -i "s/_LoginAddress/_Unused/" "$guests"/*/*/preferences.json
-old_folder()   # PLAYER URL NAME
-{
-    mv "$guests"/*.1/"$1" "$guests/$3"
-    sed -i "s|http://127[^/]*|$2|" "$guests/$3/dustline.log"
-}
-old_folder 2-bob http://192.168.1.7:5810 192-168-1-7-5810-2-bob
-old_folder bob https://games.example.org games-example-org-bob
-mkdir "$guests/77"
-mv "$guests"/*.1/ann "$guests/77"
-sed -i 's/_GUID/&77/; 1s/{/&"Local_Mark": "77",/' "$guests/77/ann/preferences.json"
-host_at localhost
-expect_player 1 "after an update and a move" ann
-expect_player 2 "after an update and a move"
-expect_player 3 "after an update and a move" 2-bob
+host_at 127.0.0.1
+expect_player 2 "after he has played elsewhere"
 stop_host
 
 rm "$database"
