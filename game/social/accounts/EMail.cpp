@@ -1,6 +1,5 @@
 #include "game/social/accounts/EMail.h"
 
-#include "engine/base/App.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
@@ -21,7 +20,6 @@
 #include "game/interfaces/social/ISocialSettings.h"
 #include "game/interfaces/social/TypeExternalPlatform.h"
 #include "game/interfaces/ui/IUI.h"
-#include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/ui/framework/items/ScreenLocker.h"
 
@@ -124,9 +122,7 @@ void EMail::OnRegistered(bool success, const Params& answer)
         Notify("UI_Email_Change", "UI_Email_Changed");
     else if (success)
         Notify("UI_Email_Registration",
-            KELGUI::Localize(
-                Http::Manager::IsServerOnThisComputer() ? "UI_RegConfirmation_LocalServer" : "UI_RegConfirmationSended",
-                App::DataFolder().string()));
+            Http::Manager::IsServerOnThisComputer() ? "UI_RegConfirmation_LocalServer" : "UI_RegConfirmationSended");
     Event(success ? Message::SentConfirmationRequestByEmail : Message::RegistrationByEmailRejected);
 }
 
