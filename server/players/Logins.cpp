@@ -59,7 +59,7 @@ std::optional<int> Logins::FindDevice(Books& books, const std::string& device)
 
 std::string Logins::Prove(Books& books, const std::vector<std::string>& names, const std::string& random)
 {
-    constexpr int mostNames = 1000;   // far more than anybody has data folders
+    constexpr int mostNames = 200;   // more than any player has data folders
     const engine::Json list = engine::Json::List({names.begin(), names.end()});
     Rows rows = books.Store.Query("SELECT login FROM logins JOIN players ON id = player "
                                   "WHERE proof_name IN (SELECT value FROM json_each(?) LIMIT ?) "
