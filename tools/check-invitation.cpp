@@ -25,7 +25,7 @@ struct Login
     std::string Mark;   // of the server that issued it, in version 1.2
     std::string Digest;
 };
-using Logins = std::map<std::string, Login>;   // by the names in the question
+using Logins = std::multimap<std::string, Login>;   // by the names in the question; a folder may have been copied
 
 Json ReadJsonFile(const std::string& path) { return Json::Parse(ReadFile(path).value_or("")).value_or(Json()); }
 
@@ -134,11 +134,13 @@ fs::path FolderOf(const Login& login)
     if (preferences[login.Server + "_Mark"].Text() != login.Mark)
     {
         preferences.Set(login.Server + "_Mark", login.Mark);
-        StoredJson::Write(file, preferences);
+        if (!StoredJson::Write(file, preferences))
+            throw std::runtime_error("Dustline can't write " + file.string() + ".");
     }
     return login.Folder;
 }
 
+/// One without a login, which the server would get.
 fs::path NewFolder(const std::string& url, const fs::path& guests, const std::string& player, const Logins& logins)
 {
     for (int number = 1;; ++number)
