@@ -27,7 +27,8 @@ protected:
             { "name": "Look", "extends": "Button", "rect": { "position": [0, 300] } }])");
         Write("resources/Button.object.json", R"({ "rect": { "size": [200, 100] }, "Image": {}, "VNController": {},
             "KELView": { "type": "Item", "item": "Button", "isSelectable": false, "animationBlocksInputLocal": false } })");
-        Window(KELWindow::Locker, R"("VNController": {})");
+        for (KELWindow window : {KELWindow::Tasks, KELWindow::Locker})
+            Window(window, R"("VNController": {})");
         shop = &Open(KELWindow::Shop)->View();
         buy = &*shop->Here().Find("Buy")->Get<KELView>();
         buy->OnState().Add(&*buy, [this](const KELViewEventArgs& e) { told += NameOf(e.viewEvent) + " "; });
@@ -106,10 +107,16 @@ TEST_F(DeliberatePressTest, ANewOfferHasToBeSeenAnew)
             true},
         {"uncovered",
             [] {
+                KELGUI::Show({KELWindow::Tasks});
+                KELGUI::Hide({KELWindow::Tasks});
+            },
+            true},
+        {"seen behind the waiting wheel",
+            [] {
                 KELGUI::Show({KELWindow::Locker});
                 KELGUI::Hide({KELWindow::Locker});
             },
-            true},
+            false},
     };
     for (const Case& test : cases)
     {

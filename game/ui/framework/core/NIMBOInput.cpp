@@ -289,6 +289,7 @@ void NIMBOInput::StepFrame()
 void NIMBOInput::FollowScreen()
 {
     m_isScreenNew = false;
+    m_isFocusSeen = true;   // what is still to appear counts as seen at first
     const bool isPageNew = std::exchange(m_hasOpened, false);
     m_story.Enter(OpenWindows());
     const Controllers earlier = m_story.Find(m_selectable);

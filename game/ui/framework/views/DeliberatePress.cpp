@@ -1,5 +1,6 @@
 #include "game/ui/framework/views/DeliberatePress.h"
 
+#include "engine/base/Global.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
@@ -7,6 +8,8 @@
 #include "engine/widgets/OpacityGroup.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/core/NIMBOInput.h"
 #include "game/ui/framework/views/KELView.h"
@@ -20,6 +23,11 @@ ENGINE_CLASS(DeliberatePress)
 
 namespace
 {
+Global<double> lastPress;   // on a price, or on the waiting wheel in front of it; in game time
+
+/// By the game's time, in which a long frame is short: what was pressed during it arrives after it.
+bool HasBeenSeen(double since) { return float(Time().Time() - since) >= DeliberatePress::timeToSee; }
+
 /// Without numbers, which may be a running time. Digits within a word stay, since players' names have them. Prices are
 /// compared by themselves.
 std::string CaptionsOf(const KELView& view)
@@ -45,12 +53,7 @@ bool CostsMore(const PriceTag::Prices& now, const PriceTag::Prices& before)
 }
 }
 
-/// What was pressed during a very long frame arrives after it, so such a frame shows little.
-float DeliberatePress::TimeSeen()
-{
-    constexpr float longestFrame = 0.2f;   // s
-    return std::min(engine::Time().RealFrameTime(), longestFrame);
-}
+float DeliberatePress::TimeSeen() { return Time().FrameTime(); }
 
 bool DeliberatePress::Counts(const SceneObject& place)
 {
@@ -59,16 +62,15 @@ bool DeliberatePress::Counts(const SceneObject& place)
     if (!press)
         return true;
     press->LookForChange();
-    return press->m_seconds >= timeToSee;
+    return HasBeenSeen(press->m_start);
 }
 
 bool DeliberatePress::Take(const KELView& view)
 {
     const bool counts = Counts(view.Here());
-    if (const Ref<DeliberatePress> press = view.Here().Get<DeliberatePress>();
-        !counts && press && !press->m_offer.prices.empty())
-        press->m_seconds = 0;
-    return counts;
+    if (PriceTag::On(view).empty() && view.Window() != KELWindow::Locker)
+        return counts;
+    return HasBeenSeen(std::exchange(*lastPress, Time().Time())) && counts;
 }
 
 bool DeliberatePress::Click(KELView& view)
@@ -87,24 +89,20 @@ void DeliberatePress::Fields(FieldList& fields)
 
 void DeliberatePress::StepActivate()
 {
-    m_seconds = 0;
+    m_start = Time().Time();
     KELManager::AddSubscriber(*this);
 }
 
 void DeliberatePress::StepDeactivate() { KELManager::RemoveSubscriber(*this); }
 
-/// What lay under a window is new to the player.
-void DeliberatePress::KELEventHandler(KELEvent event, KELParams&)
+/// What lay under a window is new to the player, but not what he has seen behind the waiting wheel.
+void DeliberatePress::KELEventHandler(KELEvent event, KELParams& param)
 {
-    if (event == KELEvent::WindowClosed)
-        m_seconds = 0;
+    if (event == KELEvent::WindowClosed && param.Get<KELWindow>() != KELWindow::Locker)
+        m_start = Time().Time();
 }
 
-void DeliberatePress::StepFrame()
-{
-    m_seconds += TimeSeen();
-    LookForChange();
-}
+void DeliberatePress::StepFrame() { LookForChange(); }
 
 DeliberatePress::Offer DeliberatePress::OfferOf(const KELView& view)
 {
@@ -125,7 +123,7 @@ void DeliberatePress::LookForChange()
     if (isSame && isInPlace && IsVisible())
         return;
     m_place = {place.x, place.y};
-    m_seconds = 0;
+    m_start = Time().Time();
 }
 
 bool DeliberatePress::IsVisible() const

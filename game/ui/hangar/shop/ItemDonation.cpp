@@ -44,15 +44,6 @@ void ItemDonation::Fields(FieldList& fields)
     fields("button", m_button)("btnInfo", m_btnInfo)("donationTypeColor", m_donationTypeColor);
 }
 
-void ItemDonation::AppearAtOnce()
-{
-    for (KELAnimationEvent animation : {KELAnimationEvent::Open, cardAppears})
-    {
-        View().SetAnimationTime(animation, 0);
-        View().SetAnimationIBDDelay(animation, 0);
-    }
-}
-
 void ItemDonation::OnSetup(KELParams& param)
 {
     m_content = param.Get<IUIBankItem>();
@@ -62,6 +53,8 @@ void ItemDonation::OnSetup(KELParams& param)
     View().SetWidget("Title", m_content->Title());
     ShowColours();
     ShowPicture();
+    for (const char* name : {"Ribbon", "TitleCross", "Discount"})
+        View().EnableWidget(name, false);
     if (m_content->HasRibbon())
         ShowBonus();
     else if (m_content->HasDiscount())

@@ -19,8 +19,6 @@ class ItemDonation final : public VNController
 {
 public:
     VNController& BuyButton() const { return *m_button; }
-    /// For a card that takes the place of another. Call it before Setup.
-    void AppearAtOnce();
 
     /// The product.
     void OnSetup(KELParams& param) override;

@@ -111,11 +111,15 @@ void WndDonation::ChangeTab(DonationType tab, bool force)
     ShowPremiumState();
     if (tab != DonationType::Premium)
         CloseDetails();
-    if (force || isOther)
-        UpdateItems();
+    if (!force && !isOther)
+        return;
+    KeepCards(0);
+    m_grid->SetAnchoredPosition({0, 0});
+    UpdateItems();
 }
 
-void WndDonation::UpdateItems(bool fadeIn)
+/// Cards stay while their tab is open, with what the player is about to press on them.
+void WndDonation::UpdateItems()
 {
     if (m_tabs.IsEmpty())
         return;
@@ -123,23 +127,29 @@ void WndDonation::UpdateItems(bool fadeIn)
     if (products.empty())
         return KELGUI::Event(KELEvent::NoMoreBankItems);   // the window is replaced by one without this tab
     m_list = products;
-    for (const Ref<ItemDonation>& card : std::exchange(m_items, {}))
-    {
-        card->Here().SetActive(false);   // out of the layout at once
-        Destroy(card->Here());
-    }
-    for (const Ref<IUIBankItem>& product : m_list)
-    {
-        Ref<ItemDonation> card = m_content->AddChild(KELItem::Donation, m_grid->Here()).As<ItemDonation>();
-        card->View().SetIndex(int(m_items.size()));
-        if (!fadeIn)
-            card->AppearAtOnce();
-        card->Setup({product});
-        card->BuyButton().OnJoySelect().Add(this, [this, card](VNController&) { ScrollTo(*card); });
-        m_items.push_back(card);
-    }
-    m_grid->SetAnchoredPosition({0, 0});
+    KeepCards(m_list.size());
+    while (m_items.size() < m_list.size())
+        AddCard();
+    for (size_t i = 0; i < m_list.size(); ++i)
+        m_items[i]->Setup({m_list[i]});
     PlaceRow();
+}
+
+void WndDonation::KeepCards(size_t count)
+{
+    for (; m_items.size() > count; m_items.pop_back())
+    {
+        m_items.back()->Here().SetActive(false);   // out of the layout at once
+        Destroy(m_items.back()->Here());
+    }
+}
+
+void WndDonation::AddCard()
+{
+    Ref<ItemDonation> card = m_content->AddChild(KELItem::Donation, m_grid->Here()).As<ItemDonation>();
+    card->View().SetIndex(int(m_items.size()));
+    card->BuyButton().OnJoySelect().Add(this, [this, card](VNController&) { ScrollTo(*card); });
+    m_items.push_back(card);
 }
 
 /// A row that fits on the screen stands in the middle. A longer one stays where it was scrolled to.
@@ -159,7 +169,7 @@ void WndDonation::ScrollTo(const KELController& card) { ScrollToMiddle(*m_scroll
 void WndDonation::KELEventHandler(KELEvent event, KELParams&)
 {
     if (event == KELEvent::UnitBought || event == KELEvent::BankItemsChanged)
-        UpdateItems(/*fadeIn*/ false);
+        UpdateItems();
     else if (event == KELEvent::VIPStateChanged || event == KELEvent::BalanceChanged)
         ShowPremiumState();
     else if (event == KELEvent::DiscountExpired)

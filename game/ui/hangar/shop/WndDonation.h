@@ -37,7 +37,9 @@ public:
 
 private:
     void AddTabs();
-    void UpdateItems(bool fadeIn = true);
+    void UpdateItems();
+    void KeepCards(size_t count);
+    void AddCard();
     void PlaceRow();
     void ScrollTo(const KELController& card);
     void OnCardClicked(int index);
