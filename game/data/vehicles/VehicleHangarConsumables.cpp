@@ -119,20 +119,24 @@ Status VehicleHangar::GetConsumableStatus(int id) const
 
 // Requests to the store
 
+/// A press to buy never sells, and one to sell never buys, if the item has come or gone since the player was asked.
 void VehicleHangar::BuyConsumable(const Params& parameters)
 {
+    const int wanted = PickByName<Message::BuyConsumable, int>(parameters, "count");
     int id = PickByValue<int>(parameters);
     ConsumableSlotType slotType = PickByValue<ConsumableSlotType>(parameters);
     KV::Status status = GetConsumableStatus(id);
     int count = status == KV::Status::Bought ? -1 : 1;
     if (slotType == ConsumableSlotType::Ammunition)
-        count = PickByName<Message::BuyConsumable, int>(parameters, "count");
+        count = wanted;
     else if (IsPaint(slotType))
     {
         if (status == KV::Status::Installed)
             return;
         count = status == KV::Status::Bought ? 0 : 1;
     }
+    else if (wanted && wanted != count)
+        return;
     // An item is sold from the slot that holds it. The shop may have another slot selected.
     Ref<IConsumable> sold = count < 0 ? m_installedConsumables.GetByID(id) : nullptr;
     BuySellConsumables(

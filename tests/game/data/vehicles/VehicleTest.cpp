@@ -264,6 +264,10 @@ TEST_F(VehicleTest, RequestsToTheStoreFollowWhatIsOwned)
     fox->OnInstallConsumable(2, 11, 1, 1, 0, true);
     Tell(Message::BuyConsumable, {11, 2, ConsumableSlotType::Consumables});   // a second click sells
     EXPECT_EQ(LastLines(StoreActionType::Buy), std::vector<std::string>{"11/2/-1"});
+    listener->heard.clear();
+    Tell(Message::BuyConsumable, {11, 2, 1, ConsumableSlotType::Consumables});   // it has come since he wanted to buy
+    Tell(Message::BuyConsumable, {12, 2, -1, ConsumableSlotType::Consumables});   // it has gone since he wanted to sell
+    EXPECT_TRUE(listener->heard.empty());
 
     fox->OnInstallConsumable(-1, 20, 1, 1, 0, true);   // owned, but not installed
     EXPECT_EQ(fox->GetConsumableStatus(20), Status::Bought);

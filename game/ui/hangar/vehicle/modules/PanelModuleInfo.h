@@ -85,6 +85,7 @@ private:
     LevelBars m_bars;
     bool m_isOpened = false;
     engine::Ref<CurrencyValue> m_price;   // of the button's press; negative for a gain
+    int m_count = 1;   // that the press, or the question after it, was to buy; -1 sells one
     bool m_needVIP = false;   // the item is for premium players, and the player is none
     engine::Ref<IUIModule> m_module;
     int m_currentIndex = 0;

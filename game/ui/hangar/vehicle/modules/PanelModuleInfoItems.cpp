@@ -159,6 +159,7 @@ void PanelModuleInfo::OnConsumableButton()
     if (!item)
         return;
     const bool isOwned = m_ui->CurrentUnit()->GetConsumableStatus(item->ID()) != Status::Unlocked;
+    m_count = isOwned ? -1 : 1;
     const Ref<IUIConsumable> sold = isOwned ? item : m_ui->GetCurrentSlotConsumable();
     if (!sold || IsPaint(item->SlotType()))
         return OrderConsumable();
@@ -184,6 +185,6 @@ std::string PanelModuleInfo::ReplacementQuestion(const IUIConsumable& item) cons
 void PanelModuleInfo::OrderConsumable()
 {
     if (Ref<IUIConsumable> item = m_ui->CurrentTemplateConsumable())
-        KELGUI::Event(KELEvent::BuyConsumable, {item->ID(), m_ui->CurrentSlotID(), item->SlotType()});
+        KELGUI::Event(KELEvent::BuyConsumable, {item->ID(), m_ui->CurrentSlotID(), m_count, item->SlotType()});
 }
 }
