@@ -218,17 +218,26 @@ void InputPlayer::BeginFrame()
     WatchDevices();
 }
 
+/// A gamepad may lie on its buttons, and worn sticks and triggers rest anywhere. So only a new press takes the
+/// controls, or an axis that goes far from where it was at the last use of any device, or came back to since.
 void InputPlayer::WatchDevices()
 {
-    auto isUsed = [](auto parts, auto test) { return std::ranges::any_of(parts, test); };
-    std::optional<DeviceKind> used;
-    if (isUsed(Members<PadButton>(),
-            [](PadButton button) { return button != PadButton::Count && Gamepads::Held(button); }) ||
-        isUsed(Members<PadAxis>(), [](PadAxis axis) { return axis != PadAxis::Count && Gamepads::Axis(axis) != 0; }))
-        used = DeviceKind::Gamepad;
-    else if (Keyboard::AnyPressed() || Pointer::Pressed(0) || Pointer::Movement() != Vec2())
-        used = DeviceKind::KeyboardAndMouse;
-    if (used && *used != std::exchange(m_activeDevice, *used))
+    bool isPadUsed = false;
+    for (PadButton button : Members<PadButton>())
+        isPadUsed |= button != PadButton::Count && Gamepads::Pressed(button);
+    for (size_t i = 0; i < m_restingAxes.size(); ++i)
+    {
+        const float value = Gamepads::Axis(PadAxis(i));
+        if (std::abs(value) < std::abs(m_restingAxes[i]))
+            m_restingAxes[i] = value;
+        isPadUsed |= IsDown(value - m_restingAxes[i]);
+    }
+    if (!isPadUsed && !Keyboard::AnyPressed() && !Pointer::Pressed(0) && Pointer::Movement() == Vec2())
+        return;
+    for (size_t i = 0; i < m_restingAxes.size(); ++i)
+        m_restingAxes[i] = Gamepads::Axis(PadAxis(i));
+    const DeviceKind used = isPadUsed ? DeviceKind::Gamepad : DeviceKind::KeyboardAndMouse;
+    if (used != std::exchange(m_activeDevice, used))
         World::Guard("a notice of the device failed", this, [&] { ActiveDeviceChanged(m_activeDevice); });
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/objects/Action.h"
 #include "engine/input/CodeDevice.h"
+#include "engine/input/Gamepads.h"
 
 #include <string>
 #include <string_view>
@@ -93,6 +94,7 @@ private:
     std::unordered_map<std::string, State, TextHash, std::equal_to<>> m_actions;
     std::map<std::string, Owned<CodeDevice>, std::less<>> m_codeDevices;
     DeviceKind m_activeDevice = DeviceKind::KeyboardAndMouse;
+    std::array<float, size_t(PadAxis::Count)> m_restingAxes{};   // of the gamepads; see WatchDevices
     bool m_isKeyboardOn = true;
 };
 }

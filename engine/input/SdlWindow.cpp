@@ -235,7 +235,7 @@ void SdlWindow::TakePad(const SDL_Event& event)
         bool isUpright =
             event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY || event.caxis.axis == SDL_CONTROLLER_AXIS_RIGHTY;
         float value = float(event.caxis.value) / 32767;
-        Gamepads::Set(PadAxis(event.caxis.axis), isUpright ? -value : value);   // the same order as SDL's
+        Gamepads::Set(PadAxis(event.caxis.axis), isUpright ? -value : value, event.caxis.which);   // in SDL's order
     }
 }
 

@@ -206,3 +206,39 @@ TEST_F(InputTest, TheDeviceInUseIsAnnouncedWhenItChanges)
     Frame();
     EXPECT_EQ(used, (std::vector{DeviceKind::Gamepad, DeviceKind::KeyboardAndMouse}));
 }
+
+/// A worn stick, a trigger that hangs, a gamepad that lies on its buttons.
+TEST_F(InputTest, AGamepadThatIsNotAtRestLeavesTheMouseInUse)
+{
+    DeviceKind active = DeviceKind::KeyboardAndMouse;
+    player->ActiveDeviceChanged.Add(&*player, [&](DeviceKind kind) { active = kind; });
+    const auto after = [&](std::initializer_list<float> way) {
+        Pointer::MoveBy({1, 0});
+        Frame();
+        EXPECT_EQ(active, DeviceKind::KeyboardAndMouse);
+        for (float value : way)
+        {
+            Gamepads::Set(PadAxis::LeftTrigger, value);
+            Frame();
+        }
+        return active;
+    };
+    Gamepads::Set(PadButton::A, true);
+    Gamepads::Set(PadAxis::LeftTrigger, 0.9f);
+    Frame();
+    EXPECT_EQ(after({0.85f, 0.95f, 0.25f, 0.15f, 0.5f}), DeviceKind::KeyboardAndMouse) << "it drifts and falls";
+    EXPECT_EQ(after({0.5f, 1}), DeviceKind::Gamepad);
+    EXPECT_EQ(after({0.2f, 1}), DeviceKind::Gamepad) << "pushed anew after it was held";
+}
+
+TEST_F(InputTest, AGamepadThatLiesThereDoesNotStopAnother)
+{
+    constexpr int lying = 1, driving = 2;
+    Gamepads::Set(PadAxis::LeftX, 0.6f, driving);
+    Gamepads::Set(PadAxis::LeftX, -0.25f, lying);
+    Frame();
+    EXPECT_FLOAT_EQ(player->Axis("Horizontal"), 0.5f);
+    Gamepads::Set(PadAxis::LeftX, 0, driving);
+    Frame();
+    EXPECT_FLOAT_EQ(player->Axis("Horizontal"), -0.0625f);
+}
