@@ -37,7 +37,8 @@ public:
     virtual Controls WantedControls() const = 0;
 };
 
-/// Decided by what is open during a battle, by the Alt key, and by whether the player drives or watches.
+/// Decided by what is open during a battle, by the keys that free the mouse, and by whether the player drives or
+/// watches.
 Controls WhoHasControls();
 /// Returns whether the window is open and takes all devices from the car.
 bool HasControls(KELWindow window);
