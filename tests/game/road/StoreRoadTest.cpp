@@ -381,6 +381,23 @@ TEST_F(StoreRoadTest, ReplacingALoadPaysWhatTheButtonSays)
     EXPECT_EQ(CountOf(1, scrapShield), 1);
 }
 
+/// The answer to the first purchase was late.
+TEST_F(StoreRoadTest, AQuestionToReplaceSellsNothingThatHasComeMeanwhile)
+{
+    Begin();
+    OpenShop("Consumables");
+    Click(*View(shop, "Slots").Here().Children().front());
+    Settle();
+    Car(1).InstalledConsumables().RemoveBySlot(3);   // the hot mix
+    UseItem(hotMix);
+    Buy();
+    Car(1).OnInstallConsumable(2, hotMix, 1, 1, 0, true);
+    const int64_t silver = Balance().Silver();
+    AnswerBox("instead?", "Replace");
+    EXPECT_EQ(CountOf(1, hotMix), 1);
+    EXPECT_EQ(Balance().Silver(), silver);
+}
+
 TEST_F(StoreRoadTest, AnUpgradeThatEndsWhileItsBoostIsOnOfferCostsNoGold)
 {
     Begin();
