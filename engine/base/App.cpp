@@ -59,10 +59,12 @@ void OpenInBrowser(const std::string& url, std::function<void()> failed)
     posix_spawnattr_t attributes;
     posix_spawnattr_init(&attributes);
     posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID);   // the browser outlives the game
-    posix_spawn_file_actions_t files;   // what browsers print names the address, which may hold a key
+    posix_spawn_file_actions_t files;
     posix_spawn_file_actions_init(&files);
-    for (int output : {STDOUT_FILENO, STDERR_FILENO})
+    for (int output : {STDOUT_FILENO, STDERR_FILENO})   // what browsers print names the address, which may hold a key
         posix_spawn_file_actions_addopen(&files, output, "/dev/null", O_WRONLY, 0);
+    // Among the other files is the lock of the data folder, which must be free once the game has ended.
+    posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);
     pid_t process = 0;
     int error = posix_spawnp(&process, program.c_str(), &files, &attributes, arguments, environ);
     posix_spawn_file_actions_destroy(&files);

@@ -3,6 +3,9 @@
 #include "engine/base/Log.h"
 #include "tests/WaitFor.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 using namespace engine;
 
 TEST(App, RunsPostedWorkOfAllThreadsInOrder)
@@ -26,7 +29,9 @@ TEST(App, HandsTheBrowserOneArgumentAndNoShellAndTellsOfAFailure)
     namespace fs = std::filesystem;
     fs::path folder = fs::temp_directory_path() / ("browser-" + std::to_string(getpid()));
     fs::create_directories(folder);
-    std::ofstream(folder / "xdg-open") << "#!/bin/sh\nprintf '%s|' \"$#\" \"$1\" >'" << folder.string()
+    const int lock = ::open((folder / "running.lock").c_str(), O_CREAT | O_WRONLY, 0600);   // as ./play passes it on
+    std::ofstream(folder / "xdg-open") << "#!/bin/sh\nlocks=$(ls -l /proc/$$/fd | grep -c running.lock)\n"
+                                       << "printf '%s|' \"$#\" \"$1\" \"$locks\" >'" << folder.string()
                                        << "/seen.part'\nmv '" << folder.string() << "/seen.part' '" << folder.string()
                                        << "/seen'\necho \"$1\" >&2\ncase $1 in *missing*) exit 3 ;; esac\n";
     fs::permissions(folder / "xdg-open", fs::perms::owner_all);
@@ -56,7 +61,8 @@ TEST(App, HandsTheBrowserOneArgumentAndNoShellAndTellsOfAFailure)
     EXPECT_EQ(failed.size(), 1);
     std::string seen;
     std::getline(std::ifstream(folder / "seen"), seen);
-    EXPECT_EQ(seen, "1|HTTPS://a.example/?q=a b;touch $HOME|");
+    EXPECT_EQ(seen, "1|HTTPS://a.example/?q=a b;touch $HOME|0|") << "the last number is that of inherited locks";
+    close(lock);
     setenv("PATH", path.c_str(), 1);
     fs::remove_all(folder);
 }
