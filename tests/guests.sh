@@ -20,6 +20,7 @@ wait_for()
 }
 
 export DUSTLINE_PROGRAMS=$work/programs XDG_DATA_HOME=$work ASAN_OPTIONS=detect_leaks=0 LC_ALL=C
+export http_proxy=http://127.0.0.1:1   # game and scripts never use it
 mkdir "$work/programs"
 ln -s "$PWD"/build/dev/{dustline-server,check-invitation} "$work/programs"
 ln -s "$PWD/build/dev/scripted-client" "$work/programs/dustline"   # the same game, played through its standard input

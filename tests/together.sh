@@ -85,6 +85,11 @@ refuses()
 altered() { sed -E "$1" "$invitation" >"$work/altered.json" && ./join "$work/altered.json" --headless; }
 port=$(grep -oE 'http://127.0.0.1:[0-9]+' "$invitation" | cut -d: -f3)
 refuses "No server answers" altered "s/:$port/:1/"
+# A proxy whose server is off.
+perl -MIO::Socket -e 'my $s = IO::Socket::INET->new(Listen => 1, LocalAddr => "127.0.0.1"); $| = 1; print $s->sockport;
+    my $c = $s->accept; sysread $c, $_, 65536; print $c "HTTP/1.1 502 Bad Gateway\r\n\r\n"' >"$work/proxy" & children+=($!)
+wait_for "the proxy doesn't start" test -s "$work/proxy"
+refuses "No server answers" altered "s/:$port\b/:$(cat "$work/proxy")/"
 refuses "doesn't accept this invitation's key" altered 's/"signingKey":"/&0/'
 refuses "goes by another address" altered "s|//127.0.0.1:$port|//localhost:$port|"
 refuses "but its rooms" altered 's/"127.0.0.1:[0-9]+"/"127.0.0.1:1"/'

@@ -36,6 +36,17 @@ void WaitUntil(const std::function<bool()>& isOver)
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
 }
 
+/// Why no server has answered; empty when one has.
+std::string Silence(const WebCall& call)
+{
+    constexpr int badGateway = 502, gatewayTimeout = 504;   // a proxy says so when the server behind it is off
+    if (!call.IsDone())
+        return "timed out";
+    if (call.Status() >= badGateway && call.Status() <= gatewayTimeout)
+        return "its proxy says " + std::to_string(call.Status());
+    return call.TransportError();
+}
+
 /// Asks the server for its version and address, and for a proof that it knows one of the logins, see LoginProof.
 Json AskServer(const std::string& url, const std::string& key, const Logins& logins, const std::string& random)
 {
@@ -49,9 +60,8 @@ Json AskServer(const std::string& url, const std::string& key, const Logins& log
     const WebCall call = Send(
         {.Method = "POST", .Url = url + "/options/version", .Headers = {{"X-SIGNATURE", signature}}, .Body = body});
     WaitUntil([] { return MoveWebCalls() == 0; });
-    if (!call.IsDone() || !call.TransportError().empty())
-        throw std::runtime_error("No server answers at " + url + " (" +
-            (call.IsDone() ? call.TransportError() : "timed out") +
+    if (const std::string reason = Silence(call); !reason.empty())
+        throw std::runtime_error("No server answers at " + url + " (" + reason +
             "): ask the host whether it runs and whether this is its address.");
     if (call.Status() == forbidden)
         throw std::runtime_error(

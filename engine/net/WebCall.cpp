@@ -62,6 +62,7 @@ WebTransfer::WebTransfer(WebRequest request) : m_request(std::move(request))
     Set(CURLOPT_PRIVATE, this);
     Set(CURLOPT_URL, m_request.Url.c_str());
     Set(CURLOPT_PROTOCOLS_STR, "http,https");
+    Set(CURLOPT_PROXY, "");   // none, whatever http_proxy says: the rooms need a direct connection anyway
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_CONNECTTIMEOUT, long(m_request.LongestSilence));
     Set(CURLOPT_LOW_SPEED_LIMIT, 1L);   // bytes a second
