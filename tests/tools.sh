@@ -1,10 +1,11 @@
 #!/bin/bash
 # Runs the tools that make content or measure the game, side by side on a copy of the content, and checks what they
-# write. Called by ./check, in the repository's root. Arguments such as check_cards pick single checks.
+# write. Then those that the scripts in the root use. Called by ./check, in the repository's root. Arguments such as check_cards pick single checks.
 set -uo pipefail
 
-programs=$PWD/build/dev
-shipped=$PWD/content
+root=$PWD
+programs=$root/build/dev
+shipped=$root/content
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 export XDG_DATA_HOME=$work ASAN_OPTIONS=detect_leaks=0 LC_ALL=C SDL_AUDIODRIVER=dummy
@@ -84,6 +85,64 @@ check_battle_frames()
     with_display "$programs/battle-frames" 0.5 Low . | tee costs
     grep -q 'Low .*median [0-9]' costs
     shows_something Low-00.png
+}
+
+# A small project, built by the same script as the game.
+check_builds()
+{
+    mkdir -p first/tools
+    cp "$root/tools/prepare.sh" first/tools
+    cp "$root/CMakePresets.json" first
+    echo 'cmake_minimum_required(VERSION 3.25)
+        project(small NONE)
+        add_custom_command(OUTPUT program COMMAND cp ${CMAKE_SOURCE_DIR}/source program DEPENDS ${CMAKE_SOURCE_DIR}/source)
+        add_custom_target(small DEPENDS program)' >first/CMakeLists.txt
+    echo 'echo first' >first/source
+    chmod +x first/source
+    build() { bash -c 'source $0/tools/prepare.sh; build quick small' "$1" && [ "$(sh "$1/build/quick/program")" = "$2" ]; }
+
+    build first first
+    touch first/build/quick/kept
+    build first first
+    [ -e first/build/quick/kept ]
+
+    cp -r first second
+    echo 'echo second' >second/source
+    build second second   # beside the original, which stays as it is
+    build first first
+    [ -e first/build/quick/kept ]
+
+    mv first third
+    build third first
+    for file in program CMakeCache.txt build.ninja; do   # a power cut leaves empty files
+        : >third/build/quick/$file
+        build third first
+    done
+}
+
+check_missing_packages()
+{
+    mkdir programs
+    ln -s "$(command -v cat)" "$(command -v env)" "$(command -v sh)" programs
+    install='source "$0/tools/prepare.sh"; PATH=$1; install_packages tools/packages.txt'
+    bash -c "$install" "$root" "$PWD/programs" 2>said || true
+    grep 'Debian 12 and 13.* clang-19 ' said
+
+    printf '#!/bin/sh\nexit 1\n' | tee programs/apt-get >programs/sudo
+    chmod +x programs/{apt-get,sudo}
+    bash -c "$install" "$root" "$PWD/programs" 2>said || true
+    grep 'As root, .*apt-get install .* clang-19 ' said
+}
+
+check_place_of_the_clone()
+{
+    mkdir dustline
+    cp -r "$root"/{play,host,join,tools} content dustline
+    for script in play host "join x"; do
+        XDG_DATA_HOME=$PWD dustline/$script 2>said && return 1
+        grep "must lie elsewhere" said
+        diff -r content dustline/content
+    done
 }
 
 declare -A running

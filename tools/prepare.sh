@@ -2,7 +2,12 @@
 set -euo pipefail
 cd "$(dirname "$(readlink -f "${BASH_SOURCE[0]}")")/.."
 
+fail() { echo "$*" >&2; exit 1; }
+
+export HOME=~   # a system service may have none
 data_home=${XDG_DATA_HOME:-$HOME/.local/share}
+[[ $PWD/ != "$(readlink -m "$data_home/dustline")"/* ]] ||
+    fail "The game keeps its data in $data_home/dustline, so this clone must lie elsewhere: move $PWD"
 
 # install_packages LIST...: installs the Debian packages that the files name and that are missing
 install_packages()
@@ -14,14 +19,14 @@ install_packages()
     done
     [ ${#missing[@]} -gt 0 ] || return 0
 
-    local root=()
-    if [ $EUID != 0 ]; then
-        command -v sudo >/dev/null || { echo "As root, install what is missing: apt-get install ${missing[*]}" >&2; exit 1; }
-        root=(sudo)
-    fi
+    command -v apt-get >/dev/null ||
+        fail "Dustline knows Debian 12 and 13. This system has no apt-get to install: ${missing[*]}"
+    # One command, so that sudo asks once. The update may fail: other people's package sources may be out of reach.
+    local install='apt-get -qq update; DEBIAN_FRONTEND=noninteractive apt-get -qq install -y --no-install-recommends "$@"'
+    local root=$([ $EUID = 0 ] && echo env || command -v sudo)
     echo "Installing ${missing[*]}" >&2
-    "${root[@]}" apt-get -qq update || true   # other people's package sources may be out of reach
-    "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq install -y --no-install-recommends "${missing[@]}" >&2
+    [ -n "$root" ] && "$root" sh -c "$install" sh "${missing[@]}" >&2 ||
+        fail "As root, install what is missing: apt-get install ${missing[*]}"
 }
 
 show_progress()
@@ -33,11 +38,21 @@ show_progress()
     [ ! -t 2 ] || printf '\r\e[K' >&2
 }
 
+# is_sound BUILD_FOLDER: it was made for this place, and holds no empty program or object. Those are left by a power cut, and
+# Ninja takes them for finished.
+is_sound()
+{
+    [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$1/CMakeCache.txt" 2>/dev/null)" -ef . ] &&
+        [ -z "$(find "$1" -type f -empty ! -name '*.tmp.o' \
+            \( -perm -100 -o -name '*.o' -o -name '*.ninja' -o -name CMakeCache.txt \) -print -quit)" ]
+}
+
 # build PRESET TARGET...
 build()
 {
     local folder=build/$1 log=build/$1.log
     mkdir -p build
+    is_sound "$folder" || rm -rf "$folder"
     if [ ! "$folder/build.ninja" -nt CMakePresets.json ]; then
         cmake --preset "$1" >"$log" 2>&1 || { cat "$log" >&2; exit 1; }
     fi
@@ -51,8 +66,7 @@ build()
             return
         fi
         grep -vE '^\[[0-9]+/[0-9]+\]|^ninja: build stopped' "$log" | head -60 >&2 || true
-        echo "The build failed, see $PWD/$log" >&2
-        exit 1
+        fail "The build failed, see $PWD/$log"
     fi
 }
 
@@ -83,11 +97,13 @@ wants_help() { [[ " $* " == *" --help "* ]]; }
 # require_room FOLDER: makes the folder when it is missing, and ends unless there is room to write in it
 require_room()
 {
+    local foreign=$(find "$1" ! -user $EUID ! -writable -print -quit 2>/dev/null)   # as after a start with sudo
+    [ -z "$foreign" ] ||
+        fail "Dustline can't write to $foreign. It belongs to $(stat -c %U "$foreign"). As root: chown -R $(id -un) '$1'"
     local reason room=24M   # for a copy of the content and what the first evening stores
     local test=$1/room.test   # removed before it is written, so starts at the same time don't disturb each other
     reason=$( (mkdir -p "$1" && exec 3>"$test" && rm -f "$test" && head -c $room /dev/zero >&3) 2>&1) && return
-    echo "Dustline can't write to $1: ${reason##*: }. It needs the right to write there and $room of free space." >&2
-    exit 1
+    fail "Dustline can't write to $1: ${reason##*: }. It needs the right to write there and $room of free space."
 }
 
 # lock_data FOLDER SENTENCE: keeps a second program out of the data folder for as long as the caller runs
@@ -95,16 +111,13 @@ lock_data()
 {
     require_room "$1"
     exec {lock}>"$1/running.lock"
-    flock -n $lock || { echo "$2" >&2; exit 1; }
+    flock -n $lock || fail "$2"
 }
 
 # keep_content FOLDER: copies what programs read while they run into their data folder, so that an update of the working
 # tree doesn't change it under them. Each start replaces the copy of the last one.
 keep_content()
 {
-    rm -rf "$1/content" "$1/bundles" 2>/dev/null || {
-        echo "Dustline can't replace $1/content. It belongs to $(stat -c %U "$1/content")." >&2
-        exit 1
-    }
+    rm -rf "$1/content" "$1/bundles"
     cp -r content build/bundles "$1"
 }
