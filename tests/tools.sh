@@ -145,6 +145,25 @@ check_place_of_the_clone()
     done
 }
 
+check_backup()
+{
+    export XDG_DATA_HOME=$PWD
+    local database=dustline/host/server.db
+    mkdir -p dustline/host
+    sqlite3 $database "CREATE TABLE players AS SELECT hex(randomblob(100000)) AS name"
+    cp $database whole.db
+    "$root/tools/backup.sh" backup.db
+    [ "$(sqlite3 backup.db "SELECT length(name) FROM players")" = 200000 ]
+
+    cp backup.db last.db
+    for damage in 'rm FILE' 'truncate -s 0 FILE' 'truncate -s 50000 FILE' 'dd if=/dev/zero of=FILE bs=4096 seek=1 count=9 conv=notrunc'; do
+        cp whole.db $database
+        ${damage/FILE/$database}
+        "$root/tools/backup.sh" backup.db && return 1
+        cmp backup.db last.db
+    done
+}
+
 declare -A running
 for check in ${@:-$(compgen -A function check_)}; do
     mkdir "$work/$check" && cp -r "$shipped" "$work/$check/content"
