@@ -22,11 +22,22 @@ const Json& Asked(Exchange& exchange, GlobalMapTypeProduct type)
     return Productions(exchange.Books.Content.Options).Get(type, exchange.Whole("id"));
 }
 
+std::vector<Amount> AmountsOf(const Json& price)
+{
+    return {{CurrencyType::Exp, price["exp"].Whole()}, {CurrencyType::Gold, price["gold"].Whole()},
+        {CurrencyType::Silver, price["silver"].Whole()}};
+}
+
 void Pay(Player& player, const Json& price)
 {
-    player.Pay({CurrencyType::Exp, price["exp"].Whole()});
-    player.Pay({CurrencyType::Gold, price["gold"].Whole()});
-    player.Pay({CurrencyType::Silver, price["silver"].Whole()});
+    for (const Amount& amount : AmountsOf(price))
+        player.Pay(amount);
+}
+
+void PayBack(Player& player, const Json& price)
+{
+    for (const Amount& amount : AmountsOf(price))
+        player.Earn(amount);
 }
 
 void StartExchange(Exchange& exchange)
@@ -37,6 +48,17 @@ void StartExchange(Exchange& exchange)
     Require(progress["startTimeReceipt"].Whole() == 0, Error::INDIVIDUAL_PRODUCTION_ALREADY_INSTALLED);
     Pay(player, production);
     progress.Set("startTimeReceipt", exchange.Books.Now + production["duration"].Whole());
+    progress.Set("paid",
+        Json::Object({{"exp", production["exp"]}, {"gold", production["gold"]}, {"silver", production["silver"]}}));
+}
+
+/// A paint is made for one vehicle that lacks it. By the time that it is ready, the player may have got it for all that
+/// it fits, or sold the others.
+bool IsUseless(const Player& player, const Item& item)
+{
+    return item.StaysOwned() && std::ranges::none_of(player.OwnVehicles(), [&](int vehicle) {
+        return item.Fits(vehicle) && player.StockOf(vehicle, item.Id) == 0;
+    });
 }
 
 /// The paint whose place it takes stays the vehicle's.
@@ -74,17 +96,19 @@ void TakeGoods(Exchange& exchange)
     progress.Set("startTimeReceipt", 0);
     if (const Json& money = production["award"]; money.IsObject())
         return player.Earn(Amount(money));
+    const Item* item = goods.FindItem(production["consumableId"].Int());
+    if (item && IsUseless(player, *item))
+        return PayBack(player, progress["paid"].IsObject() ? progress["paid"] : production);   // older orders lack it
     int vehicle = exchange.Whole("tankId");
     Require(player.Owns(vehicle));
     const Json& shells = production["ammunition"];
     if (shells.IsObject())
     {
-        int item = shells["currency"].Text() == "silver" ? Item::SilverShells : Item::GoldShells;
-        player.VehicleToChange(vehicle).AddShells(goods, item, shells["value"].Number());
+        int kind = shells["currency"].Text() == "silver" ? Item::SilverShells : Item::GoldShells;
+        player.VehicleToChange(vehicle).AddShells(goods, kind, shells["value"].Number());
     }
     else
     {
-        const Item* item = goods.FindItem(production["consumableId"].Int());
         Require(item && item->Fits(vehicle));
         Deliver(player.VehicleToChange(vehicle), *item, production["amount"].Int());
     }

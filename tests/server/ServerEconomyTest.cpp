@@ -207,6 +207,25 @@ TEST_F(ServerEconomyTest, AfterTheLastResearchExperienceBecomesSilver)
     EXPECT_EQ(profile["Silver"].Int(), silver + 8000);
 }
 
+TEST_F(ServerEconomyTest, AnOrderOfADecalThatAllCarsHaveIsPaidBackOnce)
+{
+    const TestClient::Fields stencil{{"id", "6"}, {"tankId", "1"}};
+    const Json before = profile;
+    EXPECT_EQ(Do(DataKey::BuyingConsumGet, stencil), "ExperiencePoints IndividualProductions Silver");
+    now += 2 * 3600;
+    for (int vehicle : {1, 2, 3})
+    {
+        EXPECT_EQ(Trade(DataKey::BuyDecal, vehicle, Line(30, 1, 1)), "Silver Tavro");
+        if (vehicle != 3)
+            EXPECT_EQ(Do(DataKey::BuyingConsumApply, stencil), BadRequest) << "another car lacks it";
+    }
+    EXPECT_EQ(Do(DataKey::BuyingConsumApply, stencil), "ExperiencePoints IndividualProductions Silver");
+    EXPECT_EQ(profile["ExperiencePoints"], before["ExperiencePoints"]);
+    EXPECT_EQ(profile["Experience"], before["Experience"]);
+    EXPECT_EQ(profile["Silver"].Int(), before["Silver"].Int() - 3 * 500);
+    EXPECT_EQ(Do(DataKey::BuyingConsumApply, stencil), "INDIVIDUAL_PRODUCTION_AWARD_RECEIVED");
+}
+
 TEST_F(ServerEconomyTest, SlotsCostMoreEachTime)
 {
     EXPECT_EQ(Do(DataKey::BuyHangarSlot), "Gold TavroSlots");

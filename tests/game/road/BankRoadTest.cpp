@@ -526,6 +526,33 @@ TEST_F(BankRoadTest, ADecalIsMadeWhileACarLacksItWhateverThatWears)
     EXPECT_FALSE(ShowsText(box, "Exchange"));
 }
 
+TEST_F(BankRoadTest, AnOrderOfADecalThatNoCarNeedsAnyMoreIsPaidBack)
+{
+    constexpr int stencil = 6;
+    EditTable("rules",
+        [](Json& rules) { rules.At("readyPlayer").At("vehicles").Items().front().Set("ids", Json::List({1})); });
+    Begin();
+    const int64_t silver = Balance().Silver();
+    const auto act = [&](const char* button) {
+        OpenMap();
+        ProductionButton(stencil).Click();   // its row may lie below the screen's edge
+        Settle();
+        Picture(std::string("stencil-") + button);
+        UseText(box, KELGUI::Localize(button));
+    };
+    act("UI_ItemProduction_Exchange");
+    EXPECT_EQ(Balance().Silver(), silver - 200);
+    RoadTest::Me().Ask(
+        "/data/BuyDecal", {{"unitId", "1"}, {"json", R"([{"consumableId": 30, "slotId": 1, "count": 1}])"}});
+    Later(2 * Hour);
+    Restart();
+    const int64_t before = Balance().Silver();
+    act("UI_ItemProduction_Take");
+    EXPECT_EQ(Balance().Silver(), before + 200);
+    AnswerBox(KELGUI::Localize("UI_MB_IndividProduct_Deal"), KELGUI::Localize("UI_OK"));
+    EXPECT_EQ(ProductionButton(stencil).GetWidget("Text")->Content(), KELGUI::Localize("UI_ItemProduction_Exchange"));
+}
+
 TEST_F(BankRoadTest, ABonusIsActiveThenPausesThenIsForSaleAgain)
 {
     constexpr int power = 3;

@@ -169,10 +169,25 @@ void WndGlobalMessageBox::ShowMoney(const std::string& whenReady)
 
 void WndGlobalMessageBox::ShowFinished()
 {
-    if (!m_productData->exchangeCons->money)
-        return ShowButtons(ShowInstallation() ? "UI_ItemProduction_Settup" : nullptr, true);
-    ShowMoney();
+    const Consumable& exchange = *m_productData->exchangeCons;
+    if (exchange.money)
+        ShowMoney();
+    else if (ShowInstallation())
+        return ShowButtons("UI_ItemProduction_Settup", true);
+    else if (IsPaint(exchange.consumable->SlotType()))
+        ShowPaidBack();
+    else
+        return ShowButtons(nullptr, true);
     ShowButtons("UI_ItemProduction_Take", true);
+}
+
+/// Of an order for a paint that no vehicle needs any more, the server returns the price.
+void WndGlobalMessageBox::ShowPaidBack()
+{
+    KELView& body = m_center->View();
+    body.SetWidget("Title", ProductionTexts::GoodsOf(*m_productData->exchangeCons));
+    body.SetWidget("TextDown", "UI_GMB_ToProduct_NotTavro");
+    body.SetWidget("text_list", "UI_GMB_ToProduct_PaidBack");
 }
 
 /// Returns whether any vehicle can take the goods.
@@ -244,10 +259,10 @@ void WndGlobalMessageBox::Accept()
     ValueList request{m_productData->TypeProduct, m_state, m_productData->Id};
     if (m_productData->currencyMine)
         request.push_back(DataKey::CurrencyMine);
-    else if (m_state == GlobalMapTypeButton::Take && m_productData->exchangeCons->money)
-        request.push_back(DataKey::BuyingConsumApply);
     else if (const std::optional<int> vehicle = m_vehicles.ChosenID())
         request.insert(request.end(), {*vehicle, DataKey::BuyingConsumApply});
+    else if (m_state == GlobalMapTypeButton::Take)   // money
+        request.push_back(DataKey::BuyingConsumApply);
     else if (HasEnoughBalans())
         request.push_back(m_productData->buff ? DataKey::BuffGet : DataKey::BuyingConsumGet);
     else

@@ -31,6 +31,7 @@ private:
     void ShowExchange();
     void ShowMoney(const std::string& whenReady = "");
     void ShowFinished();
+    void ShowPaidBack();
     bool ShowInstallation();
     void ShowPrice();
     void ShowButtons(const char* acceptKey, bool hasCancel);
