@@ -9,8 +9,10 @@
 #include "game/chat/windows/ChatStickers.h"
 #include "game/chat/windows/ClanOffers.h"
 #include "game/chat/windows/StickerButton.h"
+#include "game/core/bus/Message.h"
 #include "game/core/values/ILevelCalculator.h"
 #include "game/interfaces/chat/IChatControllerCommon.h"
+#include "game/interfaces/chat/IUIPlayerInfo.h"
 #include "game/interfaces/clans/ClanSettings.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
@@ -175,6 +177,7 @@ void WndChat::CreatePanels()
         panel->SetChat(room, tab);
         panel->Here().SetActive(false);
         m_panels.push_back(panel);
+        room->AddSubscriber(*this);
     }
     m_offers->Here().MoveToIndex(-1);
 }
@@ -257,16 +260,17 @@ void WndChat::ShowNews(int count)
 void WndChat::OutgoingMessage(const std::string& text)
 {
     const ChatTab tab = m_currentPanel->Tab();
-    if (text == m_chatControllerCommon->LastSent(tab) || Trimmed(text).empty())
-    {
-        KELDebug::Log(KELDebug::Source::Temp, "EMPTY MESSAGE OR DUPLICATE IGNORED");
-        return m_field->Focus();
-    }
-    if (!CheckRoomAccess())
+    const bool isNew = text != m_chatControllerCommon->LastSent(tab) && !Trimmed(text).empty();
+    if (isNew && !CheckRoomAccess())
         return;
-    NIMBOTools::PlaySound(Sound());
     m_field->SetContent("");
     m_field->Focus();
+    if (!isNew)
+    {
+        KELDebug::Log(KELDebug::Source::Temp, "EMPTY MESSAGE OR DUPLICATE IGNORED");
+        return TakeBackLine();
+    }
+    NIMBOTools::PlaySound(Sound());
     if (m_chatControllerCommon->IsSticker(text))   // those are not typed
         return;
     NIMBOTools::DataRequest({DataType::UI, DataKey::SetChatMessage, tab, text});
@@ -280,8 +284,25 @@ void WndChat::TakeBackLine()
     std::deque<std::string>& lines = m_unsent[m_currentPanel->Tab()];
     if (lines.empty() || !m_field->Content().empty())
         return;
-    m_field->SetContent(lines.front());
+    m_takenBack = lines.front();
+    m_field->SetContent(m_takenBack);
     lines.pop_front();
+}
+
+/// A line whose answer was lost may have arrived all the same. Then it needn't be sent again.
+void WndChat::Reaction(Message message, Params& parameters)
+{
+    if (message != Message::IncomingChatMessage)
+        return;
+    const ChatTab tab = PickByValue<ChatTab>(parameters);
+    for (const Ref<IUIChatItem>& line : PickByValue<std::vector<Ref<IUIChatItem>>>(parameters))
+    {
+        if (!line->Player()->IsMe())
+            continue;
+        std::erase(m_unsent[tab], line->Message());
+        if (tab == m_currentPanel->Tab() && line->Message() == m_takenBack && m_field->Content() == m_takenBack)
+            m_field->SetContent("");
+    }
 }
 
 void WndChat::SendSticker(VNController& sticker)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/bus/ISubscriber.h"
 #include "game/ui/framework/core/VNController.h"
 
 namespace engine
@@ -20,7 +21,7 @@ enum class ChatTab : int;
 
 /// The hangar's chat: a panel for each tab, and the input. The stickers, the pop-up of a row and the requests to join
 /// the clan are controllers of their own.
-class WndChat final : public VNController
+class WndChat final : public VNController, public virtual ISubscriber
 {
 public:
     using PopupButton = ChatPopupButton;
@@ -30,6 +31,8 @@ public:
     /// Clears an input that begins with an emoji, and cuts one that is longer than the server takes.
     void BlockAndroidSmile(std::string text);
 
+    std::string Description() const override { return "[WndChat]"; }
+    void Reaction(Message message, engine::Params& parameters) override;
     void Fields(engine::FieldList& fields) override;
     void Init() override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
@@ -75,6 +78,7 @@ private:
     std::vector<engine::Ref<ChatPanel>> m_panels;   // a tab button's view index is a position here
     engine::Ref<ChatPanel> m_currentPanel;
     std::map<ChatTab, std::deque<std::string>> m_unsent;   // lines that couldn't be sent and wait for the field
+    std::string m_takenBack;   // the last one that came back to the field
 
     engine::Injected<IChatControllerCommon> m_chatControllerCommon;
 };

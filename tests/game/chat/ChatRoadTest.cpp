@@ -48,6 +48,17 @@ protected:
         Type(text);
         Use("Page/Input/Send");
     }
+    /// The server takes the line, but its answer is lost.
+    void SendWithoutAnswer(const std::string& text)
+    {
+        const std::string server = Http::Manager::Instance().server;
+        LossyLine line(NewClient());
+        line.LoseAnswers("/data/SetChatMessage", 1);
+        Expect("Route /data/SetChatMessage");
+        Send(text);
+        AnswerBox("SetChatMessage", "OK");
+        Http::Manager::Instance().server = server;
+    }
     /// The player founds a clan on the server's page, and the game starts anew.
     void FoundOwnClan()
     {
@@ -217,7 +228,8 @@ TEST_F(ChatRoadTest, AWordThatNamesAPictureOrATextIsALineAndEachRoomGetsTheSameG
     Send("Hi");
     Send("Hi");
     EXPECT_THAT(Lines(), ElementsAre("Hi"));
-    Field().SetContent("");
+    Send("Bye");
+    EXPECT_THAT(Lines(), ElementsAre("Bye", "Hi")) << "the repeated line sticks to the next";
     Use("Page/Tabs/Country");
     Send("Hi");
     EXPECT_THAT(Lines(), ElementsAre("Hi", "Empty", "shine")) << "repeated";
@@ -247,15 +259,7 @@ TEST_F(ChatRoadTest, NoAcceptedLineIsLostOrDoubledWhenTheServerFails)
 {
     Begin();
     OpenChat();
-    {
-        const std::string server = Http::Manager::Instance().server;
-        LossyLine line(NewClient());
-        line.LoseAnswers("/data/SetChatMessage", 1);
-        Expect("Route /data/SetChatMessage");
-        Send("Accepted");
-        AnswerBox("SetChatMessage", "OK");
-        Http::Manager::Instance().server = server;
-    }
+    SendWithoutAnswer("Accepted");
     ASSERT_THAT(Lines(), IsEmpty());
     Use("Page/Input/Send");   // the line is in the field again: the player can't know that it has arrived
     EXPECT_THAT(Lines(), ElementsAre("Accepted"));
@@ -272,6 +276,17 @@ TEST_F(ChatRoadTest, NoAcceptedLineIsLostOrDoubledWhenTheServerFails)
     Use("Page/Input/Send");
     Run(pollSeconds);
     EXPECT_THAT(Lines(), ElementsAre("Second try", "Accepted"));
+}
+
+TEST_F(ChatRoadTest, ALineThatHasArrivedAfterAllLeavesTheFieldAgain)
+{
+    Begin();
+    OpenChat();
+    SendWithoutAnswer("Accepted");
+    EXPECT_EQ(Field().Content(), "Accepted");
+    Run(pollSeconds);
+    EXPECT_THAT(Lines(), ElementsAre("Accepted"));
+    EXPECT_EQ(Field().Content(), "");
 }
 
 TEST_F(ChatRoadTest, ALineThatCouldNotBeSentComesBackOnceTheFieldIsFree)
