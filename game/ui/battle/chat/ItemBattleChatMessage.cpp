@@ -41,7 +41,7 @@ void ItemBattleChatMessage::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
     fields("colorOurTeam", m_colorOurTeam)("colorOtherTeam", m_colorOtherTeam)("colorNeutralTeam", m_colorNeutralTeam);
-    fields("patchSprites", m_patchSprites)("mostWidth", m_mostWidth);
+    fields("patchSprites", m_patchSprites)("mostWidth", m_mostWidth)("mostHeight", m_mostHeight);
 }
 
 void ItemBattleChatMessage::OnSetup(KELParams& param)
@@ -71,10 +71,10 @@ Colour ItemBattleChatMessage::ColourOf(const std::string& name, bool isOfOwnTeam
     return isOurs ? m_colorOurTeam : m_colorOtherTeam;
 }
 
-/// Texts that don't fit become smaller and then end in "…".
+/// A name that doesn't fit becomes smaller and then ends in "…". What is said goes on in smaller rows.
 void ItemBattleChatMessage::FitToTexts()
 {
-    constexpr float margin = 16, gap = 12, nameShare = 0.35f;
+    constexpr float margin = 16, gap = 12, nameShare = 0.35f, sizeOfRows = 28;
     float x = margin;
     const auto place = [&](const char* name, float mostWidth) {
         const KELWidget& widget = *View().GetWidget(name);
@@ -86,7 +86,27 @@ void ItemBattleChatMessage::FitToTexts()
     };
     place("TextLeft", m_mostWidth * nameShare);
     place("Image", m_mostWidth);
-    place("TextRight", m_mostWidth - margin - x);
+
+    const float room = m_mostWidth - margin - x;
+    engine::Text& said = *View().GetWidget("TextRight")->Text();
+    const bool needsRows = said.PreferredWidth() > room;
+    if (needsRows)
+    {
+        said.SetSize(sizeOfRows);
+        said.SetFlow(TextFlow::Wraps);
+    }
+    place("TextRight", room);
     Rect().SetSizeAlong(0, x - gap + margin);
+    if (needsRows)
+        GrowFor(said);
+}
+
+void ItemBattleChatMessage::GrowFor(engine::Text& rows)
+{
+    constexpr float margins = 16;
+    const float height = std::min(rows.PreferredHeight() + margins, m_mostHeight);
+    rows.Rect().SetSizeAlong(1, height - margins);
+    rows.SetCutBelow(true);   // other members of a room can send any text
+    Rect().SetSizeAlong(1, height);
 }
 }

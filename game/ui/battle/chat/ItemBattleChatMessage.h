@@ -2,6 +2,11 @@
 
 #include "game/ui/framework/core/VNController.h"
 
+namespace engine
+{
+class Text;
+}
+
 namespace KV
 {
 /// One line of the battle's messages: who did what to whom, or who said what, in the colours of the sides.
@@ -15,11 +20,13 @@ public:
 private:
     engine::Colour ColourOf(const std::string& name, bool isOfOwnTeam) const;
     void FitToTexts();
+    void GrowFor(engine::Text& rows);
 
     engine::Colour m_colorOurTeam = engine::Colour::Green;
     engine::Colour m_colorOtherTeam = engine::Colour::Red;
     engine::Colour m_colorNeutralTeam{0.5f, 0.5f, 0.5f, 1};
     std::string m_patchSprites;   // folder of the sprites; they are looked up by name alone
     float m_mostWidth = 620;
+    float m_mostHeight = 290;
 };
 }

@@ -75,6 +75,14 @@ void WndBattleChatMessage::ShowLine(KELParams& param)
     m_items.push_back(line);
 }
 
+float WndBattleChatMessage::HeightOfLines() const
+{
+    float height = 0;
+    for (const Ref<KELController>& line : m_items)
+        height += line->Rect().Height();
+    return height;
+}
+
 void WndBattleChatMessage::RemoveOldest()
 {
     if (m_items.empty())
@@ -83,8 +91,11 @@ void WndBattleChatMessage::RemoveOldest()
     m_items.pop_front();
 }
 
+/// A line is as high as its text only from the frame after its creation on, so it is looked at here.
 void WndBattleChatMessage::EverySecond()
 {
+    while (m_items.size() > 1 && HeightOfLines() > m_panelForMessagess->Rect().Height())
+        RemoveOldest();
     if (m_messageDestroyTime.Minimum())
     {
         RemoveOldest();

@@ -22,6 +22,7 @@ public:
 private:
     bool MayShowNext() const;
     void ShowLine(KELParams& param);
+    float HeightOfLines() const;
     void RemoveOldest();
     void EverySecond();
 

@@ -1,6 +1,8 @@
 #include "engine/input/Keyboard.h"
+#include "engine/widgets/Text.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/battle/chat/WndBattleChatMessage.h"
+#include "game/ui/framework/views/KELWidget.h"
 #include "server/store/Database.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
 
@@ -60,6 +62,25 @@ TEST_F(BattleChatTest, LinesInARowGoOutByThemselvesAndLeaveTheNextOneAlone)
     Press(Key::Esc);
     Run(1);
     EXPECT_THAT(Lines(), ElementsAre("one", "two", "three", "enemy at the base"));
+}
+
+TEST_F(BattleChatTest, ALongLineIsReadToItsEnd)
+{
+    Enter();
+    const std::string longest =
+        "Two of them wait behind the shed, one has hot shells and hardly any plates left, so let the "
+        "heavy cars go round the left side while the rest of us hold the ramp until they turn their "
+        "backs on us, OK?!";
+    ASSERT_EQ(longest.size(), 200u);
+    Say(longest);
+    Run(3);
+    Say("go");
+    Run(3);
+    Picture("chat-long");
+    EXPECT_THAT(Lines(), ElementsAre(longest, "go"));
+    const KELWidget& words =
+        *WindowOf<WndBattleChatMessage>(KELWindow::BattleChatMessage).Items().front()->View().GetWidget("TextRight");
+    EXPECT_EQ(words.Text()->Lines().back().letters.back().byte, int(longest.size()) - 1);
 }
 
 TEST_F(BattleChatTest, AGamepadChoosesAPhraseWhileACarMustBeChosen)

@@ -227,9 +227,12 @@ TEST_F(HudTest, TheChatSendsOnceInThreeSecondsAndShowsFiveLinesAsTyped)
     EXPECT_FALSE(ShowsText(KELWindow::BattleChat, "Team chat"));
 
     const std::string name = "<size=200>UI_OK";
-    for (int line = 0; line < 6; ++line)
+    const auto say = [&](int letters) {
         KELGUI::Event(KELEvent::ChatMessage,
-            {name, "chat_text", std::string(300, 'W'), Me().Team(), true, ChatMessage::TextMessage});
+            {name, "chat_text", std::string(size_t(letters), 'W'), Me().Team(), true, ChatMessage::TextMessage});
+    };
+    for (int line = 0; line < 6; ++line)
+        say(10);
     Run(6);
     ASSERT_EQ(ChatLines().size(), 5u);
     const KELView& newest = ChatLines().back()->View();
@@ -240,6 +243,9 @@ TEST_F(HudTest, TheChatSendsOnceInThreeSecondsAndShowsFiveLinesAsTyped)
     Picture("chat-long");
     Run(16);
     EXPECT_EQ(ChatLines().size(), 4u);
+    say(5000);   // as only a changed client can
+    Run(2);
+    EXPECT_EQ(ChatLines().size(), 3u) << "it doesn't hide all others";
 }
 
 TEST_F(HudTest, AFloodOfChatHidesNeitherAKillNorTheLinesAfterIt)
