@@ -97,7 +97,7 @@ public:
     void ChangeBalance(const CurrencyValue& value) override {}
     bool CanUse(const IConsumable& item) const override { return true; }
     void CheckBloc(bool loadTutorial) override {}
-    void CheckTutorial() override {}
+    void CheckTutorial(bool) override {}
     void CheckRankUps() override {}
     void CheckDaily() override {}
     void CheckNews() override {}

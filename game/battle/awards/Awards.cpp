@@ -102,7 +102,7 @@ void Awards::Reaction(Message message, Params& parameters)
     m_lastServerDoubled.clear();
 
     m_profile->CheckNews();   // the save has the totals that now include this battle
-    m_profile->CheckTutorial();
+    m_profile->CheckTutorial(!summary->Players().empty() && summary->BattleResult() != BattleResult::Victory);
     m_profile->CheckRankUps();
     m_profile->CheckDaily();
     Tell(*m_statistics, Message::DataRequest, {DataType::UI, DataKey::GetScore, RequestScoresType::EndBattle});

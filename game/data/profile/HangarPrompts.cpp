@@ -18,6 +18,7 @@
 #include "game/interfaces/economy/IBank.h"
 #include "game/interfaces/progression/IUIDailyAwards.h"
 #include "game/interfaces/progression/ratings/RankUp.h"
+#include "game/interfaces/progression/tutorial/IHangarTutor.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
 
@@ -27,7 +28,7 @@ namespace KV
 {
 void HangarPrompts::ShowAll()
 {
-    CheckTutorial();
+    CheckTutorial(false);
     CheckDaily();
     CheckRankUps();
     CheckOffers();
@@ -48,12 +49,19 @@ void HangarPrompts::PrepareTutorial(SceneObject& parent)
         m_hangarTutorial = Services::Project().Create("System/HangarTutorial", {.parent = parent});
 }
 
+/// Whoever has lost a battle with a single car is told once that each car is a life.
+bool HangarPrompts::MustHearOfLives() const
+{
+    return m_mainData->MyUnits().size() == 1 &&
+        std::ranges::count(m_profile.AccomplishedTutorials(), IHangarTutor::lives) == 0;
+}
+
 /// Starts the hangar tutorial, or its final stage once the player can afford the vehicle that it is about.
-void HangarPrompts::CheckTutorial()
+void HangarPrompts::CheckTutorial(bool hasLostBattle)
 {
     constexpr int silver = 10'000;
     constexpr int experience = 2'000;
-    if (!m_profile.HangarTutorialCompleted())
+    if (!m_profile.HangarTutorialCompleted() || (hasLostBattle && MustHearOfLives()))
         return m_profile.Event(Message::TutorialRequest);
     Currency& balance = m_profile.Balance();
     if (IsLastTutorialVehicleExamined() || balance.Silver() < silver || balance.Expa() < experience)

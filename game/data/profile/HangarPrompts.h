@@ -25,7 +25,7 @@ public:
     explicit HangarPrompts(IProfile& profile) : m_profile(profile) {}
 
     void ShowAll();
-    void CheckTutorial();
+    void CheckTutorial(bool hasLostBattle);
     void CheckDaily();
     void CheckRankUps();
     /// Shows what has come since the hangar's prompts: a new rank, such as by a video's reward or a late battle report,
@@ -44,6 +44,7 @@ public:
 
 private:
     bool IsLastTutorialVehicleExamined() const;
+    bool MustHearOfLives() const;
     void CheckOffers();
     void ShowRankUps(int fromLevel);
     void ShowWeeklyAwards();

@@ -115,7 +115,7 @@ public:
     void ApplyProfileChanges(const engine::Json& changes) override;
 
     void CheckBloc(bool loadTutorial) override;
-    void CheckTutorial() override { m_prompts.CheckTutorial(); }
+    void CheckTutorial(bool hasLostBattle) override { m_prompts.CheckTutorial(hasLostBattle); }
     void CheckRankUps() override { m_prompts.CheckRankUps(); }
     void CheckDaily() override { m_prompts.CheckDaily(); }
     void CheckNews() override;

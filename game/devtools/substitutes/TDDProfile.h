@@ -76,7 +76,7 @@ public:
     void ChangeBalance(const CurrencyValue& value) override { NotImplemented(); }
     bool CanUse(const IConsumable& item) const override { return true; }
     void CheckBloc(bool loadTutorial) override { NotImplemented(); }
-    void CheckTutorial() override { NotImplemented(); }
+    void CheckTutorial(bool) override { NotImplemented(); }
     void CheckRankUps() override { NotImplemented(); }
     void CheckDaily() override { NotImplemented(); }
     void CheckNews() override { NotImplemented(); }

@@ -120,7 +120,7 @@ public:
     /// A clan's supplies are for its members, while its upkeep is paid.
     virtual bool CanUse(const IConsumable& item) const = 0;
     virtual void CheckBloc(bool loadTutorial) = 0;
-    virtual void CheckTutorial() = 0;
+    virtual void CheckTutorial(bool hasLostBattle) = 0;
     virtual void CheckRankUps() = 0;
     virtual void CheckDaily() = 0;
     virtual void CheckRate() = 0;

@@ -130,7 +130,7 @@ void HangarTutorial::OnWindowAppeared(KELWindow window)
         SendTutorialLayout(*m_current + 1 < m_steps.size());
 }
 
-void HangarTutorial::Begin() { BeginAt(0); }
+void HangarTutorial::Begin() { BeginAt(m_profile->HangarTutorialCompleted() ? lastOfFinalStage + 1 : 0); }
 
 std::optional<TutorStepType> HangarTutorial::CurrentStepType() const
 {
@@ -149,7 +149,7 @@ void HangarTutorial::BeginAt(size_t index)
 void HangarTutorial::SendTutorialLayout(bool same)
 {
     const TutorStep& step = CurrentStep();
-    const char* marker = IsFinalStage() ? "Start" : "";
+    const char* marker = CanWait() ? "Start" : "";
     Event(Message::LayoutRequest,
         {KELWindow::Tutorial, step.ElementID, step.Text, marker, step.ArrowSide, step.StartDelay});
     m_nextIsSameWindow = same;
@@ -159,7 +159,7 @@ void HangarTutorial::SendTutorialLayout(bool same)
 bool HangarTutorial::NextStep()
 {
     m_logger->Verbose("Next step");
-    if (*m_current + 1 >= m_steps.size() || *m_current == lastOfFirstStage)
+    if (*m_current + 1 >= m_steps.size() || m_current == lastOfFirstStage || m_current == lastOfFinalStage)
     {
         End();
         return false;
@@ -173,7 +173,7 @@ bool HangarTutorial::NextStep()
 /// In the final stage the player may want to save up for something else, so it comes again another day.
 void HangarTutorial::Skip()
 {
-    if (!IsFinalStage())
+    if (!CanWait() || IsAboutLives())
         return End();
     m_isFinalStagePutOff = true;
     m_current.reset();
@@ -184,6 +184,11 @@ void HangarTutorial::End()
 {
     m_logger->Verbose("End");
     m_completed = true;
+    if (IsAboutLives())
+    {
+        m_profile->AccomplishedTutorials().push_back(lives);
+        m_profile->SaveToServer();
+    }
     Save();
     Event(Message::TutorialComplete);
     Destroy(Here());

@@ -18,10 +18,12 @@ class ISender;
 class IUI;
 
 /// Leads a new player through the hangar, one control after another. The steps up to lastOfFirstStage come after the
-/// battle tutorial; the others, the final stage, once he can afford the car that they are about.
+/// battle tutorial; those up to lastOfFinalStage once he can afford the car that they are about. The last step tells
+/// him that each car is a life, after he has lost a battle with a single one.
 class HangarTutorial final : public NodeSenderBase, public virtual IHangarTutor
 {
 public:
+    /// With the first stage, or for a player who has completed it with the step about lives.
     void Begin() override;
     /// Both return nothing while no step is current.
     std::optional<size_t> CurrentStepIndex() const { return m_current; }
@@ -34,10 +36,12 @@ public:
 
 private:
     static constexpr size_t lastOfFirstStage = 5;
+    static constexpr size_t lastOfFinalStage = 9;
 
     std::vector<engine::Ref<ISender>> Senders() const;
     const TutorStep& CurrentStep() const { return m_steps[*m_current]; }
-    bool IsFinalStage() const { return m_current > lastOfFirstStage; }
+    bool IsAboutLives() const { return m_current > lastOfFinalStage; }
+    bool CanWait() const { return m_current > lastOfFirstStage; }
     void BeginAt(size_t index);
     void SendTutorialLayout(bool same);
     /// Returns whether there is a further step; else the tutorial has ended.

@@ -494,7 +494,7 @@ TEST_F(ProfileTest, ANewPlayerBeginsWithTheTutorials)
     EXPECT_EQ(Requested(), std::vector<std::string>{"Login"});
     Tell(Message::DataResponse, {DataType::Server, DataKey::SkipNickName, true});
     EXPECT_EQ(PickByValue<MapType>(listener->Last(Message::LoadMapRequest)), MapType::Tutorial);
-    player->CheckTutorial();
+    player->CheckTutorial(false);
     EXPECT_EQ(listener->Count(Message::TutorialRequest), 1);
 }
 
@@ -532,10 +532,10 @@ TEST_F(ProfileTest, TheLastTutorialVehicleIsOfferedOnceItCanBePaid)
     data.Set("TavroSlots", 1);
     ASSERT_TRUE(Load(data));
     Change(R"({"Silver": 10000, "ExperiencePoints": 1999})");
-    player->CheckTutorial();
+    player->CheckTutorial(false);
     EXPECT_EQ(listener->Count(Message::FinalStageHangarTutor), 0);
     Change(R"({"ExperiencePoints": 2000})");
-    player->CheckTutorial();
+    player->CheckTutorial(false);
     EXPECT_EQ(listener->Count(Message::FinalStageHangarTutor), 1);
     EXPECT_EQ(dataHandler->Count(Message::DataRequest), 0);   // a slot for it is bought by the player himself
 }

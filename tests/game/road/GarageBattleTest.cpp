@@ -70,6 +70,37 @@ protected:
     }
 };
 
+TEST_F(GarageBattleTest, WhoHasLostWithASingleCarHearsOnceThatEachIsALife)
+{
+    EditTable("rules", [](Json& rules) {
+        std::vector<Json>& cars = rules.At("readyPlayer").At("vehicles").Items();
+        cars.front().Set("ids", Json::List({1}));
+        cars.pop_back();   // the coach stays until the player has researched the last of his lessons' cars
+    });
+    SetStartValue("Silver", 3000);
+    const auto loseAndReturn = [this] {
+        EnterBattle();
+        Kill(Me(), *Enemies().at(0));
+        Run(3);
+        ReturnToHangar();
+        for (int i = 0; i < 4 && !IsOpen(KELWindow::Tutorial); ++i)
+        {
+            Press(Key::Esc);   // the result, a new rank
+            Run(2);
+        }
+    };
+    loseAndReturn();
+    Picture("coach-lives");
+    ASSERT_TRUE(ShowsText(KELWindow::Tutorial, KELGUI::Localize("UI_Tutor_Lives")));
+    UseText(KELWindow::Tutorial, KELGUI::Localize("UI_Cars"));   // the coach has lifted it
+    Run(2);
+    EXPECT_TRUE(IsOpen(KELWindow::TavroTree));
+    EXPECT_FALSE(IsOpen(KELWindow::Tutorial));
+    Restart();
+    loseAndReturn();
+    EXPECT_FALSE(IsOpen(KELWindow::Tutorial));
+}
+
 TEST_F(GarageBattleTest, AVideoPaysWhenWatchedToItsEndAndOnlyUpToTheDaysLimit)
 {
     SetOption("AdsVideoSettings", "maxAdsWatches", 1);

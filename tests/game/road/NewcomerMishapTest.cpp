@@ -3,6 +3,8 @@
 #include "engine/base/text/Json.h"
 #include "engine/input/Key.h"
 #include "game/interfaces/ui/KELWindow.h"
+#include "game/ui/framework/core/ICoach.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/road/NewcomerRoadTest.h"
 
@@ -149,8 +151,8 @@ protected:
         }
         else if (station.starts_with("coach"))
         {
-            const bool isFinalStage = serverOptions.ReadyPlayers;
-            ClickText(KELWindow::Tutorial, KELGUI::Localize(isFinalStage ? "UI_NotNow" : "UI_SkipLesson"));
+            const bool canWait = NIMBOManager::FindWindow<ICoach>(KELWindow::Tutorial)->CanWait();
+            ClickText(KELWindow::Tutorial, KELGUI::Localize(canWait ? "UI_NotNow" : "UI_SkipLesson"));
             EXPECT_TRUE(RunUntilClosed(KELWindow::Tutorial, 2)) << station;
         }
         else if (station == "Login")

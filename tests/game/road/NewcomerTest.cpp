@@ -264,7 +264,7 @@ TEST_F(NewcomerTest, TheFinalStageCanWaitUntilAnotherDay)
         GoTo("coach-10");
         putOff();
         EXPECT_TRUE(RunUntilClosed(KELWindow::Tutorial, 2));
-        Service<IProfile>().CheckTutorial();   // as after the next battle
+        Service<IProfile>().CheckTutorial(false);   // as after the next battle
         ExpectFreeHangar();
         EXPECT_EQ(Service<IProfile>().Balance().Silver(), 10'000);
     }

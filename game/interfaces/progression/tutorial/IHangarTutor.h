@@ -9,6 +9,9 @@ namespace KV
 class IHangarTutor : public virtual ISender, public virtual ISubscriber
 {
 public:
+    /// In the profile's list of accomplished tutorials: the coach has said that each car is a life.
+    static constexpr int lives = 1;
+
     virtual void Begin() = 0;
 };
 }
