@@ -38,9 +38,9 @@ Routine RoomWatch::WaitForBattle()
         left = std::min(left, TimeToClose());
         const int delay = seconds - (countdown - left);
         if (delay >= LongestDelay())
-            co_return AvoidRoom();
+            co_return LookForAnotherRoom("Nobody runs it");
         if (m_matchMaker->IsOneTooManyOfHisClan())
-            co_return LookForAnotherRoom();
+            co_return LookForAnotherRoom("It has no place for his clan");
         co_await Seconds(1);
     }
     if (IsInBattle())
@@ -69,15 +69,11 @@ int RoomWatch::LongestDelay() const
     return isClosed && hasTeam ? longestPreparation : longestDelay;
 }
 
-void RoomWatch::AvoidRoom()
+/// Whatever keeps the player out of a battle counts: somebody may have arranged it, in one room after another.
+void RoomWatch::LookForAnotherRoom(const std::string& why)
 {
-    m_logger->Warning("Nobody runs the room '{0}'. Looking for another", m_room->Name());
+    m_logger->Warning("The player leaves the room '{0}'. {1}", m_room->Name(), why);
     m_matchMaker->AvoidRoom(m_room->Name());
-    LookForAnotherRoom();
-}
-
-void RoomWatch::LookForAnotherRoom()
-{
     m_connector->ForcedDisconnect([] {});
     m_ui->Event(Message::LoadMapRequest, {MapType::Battle, m_sceneManager->CurrentMap()->Path()});
 }

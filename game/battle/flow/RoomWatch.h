@@ -32,8 +32,7 @@ private:
     bool IsInBattle() const;
     int TimeToClose() const;
     int LongestDelay() const;
-    void AvoidRoom();
-    void LookForAnotherRoom();
+    void LookForAnotherRoom(const std::string& why);
 
     engine::Ref<engine::Room> m_room;
 

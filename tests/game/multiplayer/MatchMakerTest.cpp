@@ -74,6 +74,19 @@ protected:
         return newestRoom->Name();
     }
 
+    /// The others in the player's room turn out to be of his clan. The lobby's list hasn't told him.
+    void TakePlacesOfHisClan(Peer& first, Peer& second)
+    {
+        for (auto [mate, other] : {std::pair<Peer&, Peer&>(first, second), {second, first}})
+        {
+            mate.Introduce({.country = "us", .clanId = myClan});
+            other.addressee = mate.Id();
+            other.Send(EventId::PlayerTeamChanged, EventInfo_IIII(mate.Id(), 0, -1, mate.Id()));
+            ASSERT_TRUE(RunUntil([&] { return mate.Team() >= 0; }, 1));
+            mate.StreamPlayer();
+        }
+    }
+
     void LeaveRoom()
     {
         Press(Key::Esc);
@@ -442,7 +455,6 @@ TEST_F(MatchMakerTest, APlayerJoinsOneClanmateButNotTwo)
     EXPECT_EQ(Rooms().CurrentRoom()->Properties().At(RoomKey::Level), Value(2));
 }
 
-/// The lobby's list doesn't tell him of the others in time.
 TEST_F(MatchMakerTest, TheThirdOfAClanLeavesForAnotherRoomAndIsTold)
 {
     ASSERT_NO_FATAL_FAILURE(FoundClan());
@@ -452,14 +464,7 @@ TEST_F(MatchMakerTest, TheThirdOfAClanLeavesForAnotherRoomAndIsTold)
     ClickBattle();
     Await("the others' room", [] { return bool(Rooms().CurrentRoom()); });
     EXPECT_EQ(Rooms().CurrentRoom()->Name(), full);
-    for (auto [mate, other] : {std::pair<Peer&, Peer&>(first, second), {second, first}})
-    {
-        mate.Introduce({.country = "us", .clanId = myClan});
-        other.addressee = mate.Id();
-        other.Send(EventId::PlayerTeamChanged, EventInfo_IIII(mate.Id(), 0, -1, mate.Id()));
-        ASSERT_TRUE(RunUntil([&] { return mate.Team() >= 0; }, 1));
-        mate.StreamPlayer();
-    }
+    TakePlacesOfHisClan(first, second);
     newestRoom->SetProperties({{RoomKey::Clans, std::vector(3, myClan)}});
     EXPECT_TRUE(RunUntil([] { return !Rooms().CurrentRoom(); }, 3));
 
@@ -470,6 +475,30 @@ TEST_F(MatchMakerTest, TheThirdOfAClanLeavesForAnotherRoomAndIsTold)
     Run(0.5);
     Picture("third-of-clan");
     EXPECT_TRUE(ShowsText(KELWindow::UnitSelection, KELGUI::Localize("UI_Battle_WithoutClan")));
+}
+
+/// Anybody can open rooms whose members say that they are of his clan.
+TEST_F(MatchMakerTest, AfterTwoRoomsThatAreFullForHisClanThePlayerFightsInHisOwn)
+{
+    ASSERT_NO_FATAL_FAILURE(FoundClan());
+    std::map<std::string, std::pair<Ref<Peer>, Ref<Peer>>> traps;
+    for (int i = 0; i < 3; ++i)
+    {
+        const std::string room = Host({});
+        Peer& second = ConnectPeer("second");
+        second.Client().Join(room);
+        traps[room] = {newestHost, second};
+    }
+    ClickBattle();
+    for (int i = 0; i < 2; ++i)
+    {
+        Await("a trap", [] { return bool(Rooms().CurrentRoom()); });
+        const auto& [first, second] = traps.at(Rooms().CurrentRoom()->Name());
+        TakePlacesOfHisClan(*first, *second);
+        EXPECT_TRUE(RunUntil([] { return !Rooms().CurrentRoom(); }, 3));
+    }
+    Await("a room", [] { return bool(Rooms().CurrentRoom()); });
+    EXPECT_TRUE(Rooms().IsMaster());
 }
 
 TEST_F(MatchMakerTest, GroupsAndBotKindsAreDrawnByTheServersRules)
