@@ -5,6 +5,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/StoredJson.h"
+#include "engine/base/text/Url.h"
 #include "engine/roomservice/TcpRoomServer.h"
 #include "server/GameServer.h"
 #include "server/Settings.h"
@@ -138,7 +139,7 @@ std::unique_ptr<TcpRoomServer> OpenRooms(const ProgramOptions& options)
     const Json settings = server::ReadSettings(options.Settings);
     const std::string &key = settings["signingKey"].Text(), &address = settings["rooms"]["address"].Text();
     if (options.RoomsPort)
-        return std::make_unique<TcpRoomServer>(options.Address + ":" + std::to_string(*options.RoomsPort), limits, key);
+        return std::make_unique<TcpRoomServer>(JoinAddress(options.Address, *options.RoomsPort), limits, key);
     try
     {
         return std::make_unique<TcpRoomServer>(address.empty() ? "127.0.0.1:5820" : address, limits, key);
@@ -156,7 +157,7 @@ void Invite(const ProgramOptions& options, const server::GameServer& gameServer,
     if (!rooms && StoredJson::Reported().Count() > 0)   // a player's own server: its log is not read
         settings.Set("damagedFiles", StoredJson::Reported());
     server::WriteInvitation(options.Invitation, std::move(settings), gameServer.PublicUrl(),
-        rooms ? options.PublicName + ":" + std::to_string(rooms->Port()) : "");
+        rooms ? JoinAddress(options.PublicName, rooms->Port()) : "");
     std::cout << "Hand this file to your guests. It holds the server's key, so don't publish it:\n  "
               << options.Invitation.string()
               << "\nThey start the game with ./join invitation.json and reach this server at " << gameServer.PublicUrl()

@@ -4,6 +4,7 @@
 #include "engine/base/text/Digest.h"
 #include "engine/base/text/Printable.h"
 #include "engine/base/text/Secret.h"
+#include "engine/base/text/Url.h"
 #include "server/Settings.h"
 #include "server/clans/Tournament.h"
 #include "server/players/Pictures.h"
@@ -113,9 +114,9 @@ Desk::Desk(const ServerOptions& options)
     PrepareTables(m_store);
     m_books.Mark = std::to_string(m_store.Number("SELECT value FROM marks WHERE name = 'server'"));
     BeginTime();
-    const std::string port = ":" + std::to_string(m_listener.Port());
-    m_url = "http://" + options.Address + port;
-    m_books.Url = options.PublicUrl.empty() ? "http://" + options.PublicName + port : options.PublicUrl;
+    const int port = m_listener.Port();
+    m_url = "http://" + JoinAddress(options.Address, port);
+    m_books.Url = options.PublicUrl.empty() ? "http://" + JoinAddress(options.PublicName, port) : options.PublicUrl;
     m_books.Url.resize(m_books.Url.find_last_not_of('/') + 1);   // all paths begin with a slash
     m_listener.Start(std::bind_front(&Desk::Receive, this));
 }

@@ -60,7 +60,7 @@ void LoadSilentConnections(benchmark::State& state)
     {
         connections.push_back(server.ConnectHttp());
         if (i % 2)
-            connections.back().Send("POST /player/save HTTP/1.1\r\nContent-Length: 1000\r\n\r\n");
+            connections.back().Send("POST /player/save HTTP/1.1\r\nHost: x\r\nContent-Length: 1000\r\n\r\n");
     }
     std::vector<double> times;
     for (auto _ : state)
@@ -154,14 +154,14 @@ void LoadHttpMemory(benchmark::State& state)
     for (int i = 0; i < 2400; ++i)
         headers += "A: b\r\n";
 
+    const std::string http = " HTTP/1.1\r\nHost: x\r\n";
     const std::pair<int, std::string> attacks[]{
-        {100,
-            "PUT /x HTTP/1.1\r\nContent-Encoding: gzip\r\nContent-Length: 300000\r\n\r\n" + std::string(300'000, 'a')},
-        {100, "POST /upload/screenshot HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n" + chunks},
-        {100, "POST /upload/screenshot HTTP/1.1\r\nContent-Length: 7000000\r\n\r\n" + std::string(7'000'000, 'a')},
-        {300, "POST /public/clan HTTP/1.1\r\nContent-Length: 1000000\r\n\r\na=" + std::string(999'998, '\xFF')},
-        {3000, "GET /eula HTTP/1.1\r\n" + headers},
-        {200, "GET " + url.substr(url.find("/pictures/")) + " HTTP/1.1\r\nRange: bytes=0-,0-,0-,0-\r\n\r\n"},
+        {100, "PUT /x" + http + "Content-Encoding: gzip\r\nContent-Length: 300000\r\n\r\n" + std::string(300'000, 'a')},
+        {100, "POST /upload/screenshot" + http + "Transfer-Encoding: chunked\r\n\r\n" + chunks},
+        {100, "POST /upload/screenshot" + http + "Content-Length: 7000000\r\n\r\n" + std::string(7'000'000, 'a')},
+        {300, "POST /public/clan" + http + "Content-Length: 1000000\r\n\r\na=" + std::string(999'998, '\xFF')},
+        {3000, "GET /eula" + http + headers},
+        {200, "GET " + url.substr(url.find("/pictures/")) + http + "Range: bytes=0-,0-,0-,0-\r\n\r\n"},
     };
     for (auto _ : state)
         for (const auto& [count, request] : attacks)

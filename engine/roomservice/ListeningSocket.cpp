@@ -6,6 +6,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include "engine/base/text/Url.h"
+
 namespace engine
 {
 namespace
@@ -20,9 +22,7 @@ std::string RemoteHost(const in_addr& address)
 
 ListeningSocket::ListeningSocket(const std::string& address)
 {
-    const size_t colon = std::min(address.rfind(':'), address.size());
-    const std::string host = address.substr(0, colon);
-    const std::string port = address.substr(std::min(colon + 1, address.size()));
+    const auto [host, port] = SplitAddress(address);
     const addrinfo wanted{.ai_flags = AI_PASSIVE, .ai_socktype = SOCK_STREAM};
     addrinfo* found = nullptr;
     if (getaddrinfo(host.c_str(), port.c_str(), &wanted, &found) != 0)

@@ -2,9 +2,9 @@
 
 #include <netdb.h>
 #include <netinet/tcp.h>
-#include <poll.h>
-#include <sys/socket.h>
 #include <unistd.h>
+
+#include "engine/base/text/Url.h"
 
 namespace engine
 {
@@ -47,34 +47,32 @@ uint32_t LengthAt(const char* head)
 struct TcpLink::Lookup
 {
     std::atomic<bool> isDone = false;
-    sockaddr_storage address{};
-    socklen_t size = 0;   // 0: there is none
+    std::vector<SocketAddress> addresses;
 
-    void Find(const std::string& host, const std::string& port, int flags)
+    void Find(const HostAndPort& wanted, int flags)
     {
-        addrinfo wanted{};
-        wanted.ai_socktype = SOCK_STREAM;
-        wanted.ai_flags = flags;
+        const addrinfo hints{.ai_flags = flags, .ai_socktype = SOCK_STREAM};
         addrinfo* found = nullptr;
-        if (getaddrinfo(host.c_str(), port.c_str(), &wanted, &found) != 0)
+        if (getaddrinfo(wanted.host.c_str(), wanted.port.c_str(), &hints, &found) != 0)
             return;
-        std::memcpy(&address, found->ai_addr, found->ai_addrlen);
-        size = found->ai_addrlen;
+        for (const addrinfo* one = found; one; one = one->ai_next)
+        {
+            SocketAddress& address = addresses.emplace_back();
+            std::memcpy(&address.storage, one->ai_addr, address.size = one->ai_addrlen);
+        }
         freeaddrinfo(found);
     }
 };
 
 TcpLink::TcpLink(const std::string& address) : m_lookup(std::make_shared<Lookup>())
 {
-    size_t colon = std::min(address.rfind(':'), address.size());
-    std::string host = address.substr(0, colon);
-    std::string port = address.substr(std::min(colon + 1, address.size()));
-    m_lookup->Find(host, port, AI_NUMERICHOST | AI_NUMERICSERV);
-    if (m_lookup->size > 0)
+    const HostAndPort wanted = SplitAddress(address);
+    m_lookup->Find(wanted, AI_NUMERICHOST | AI_NUMERICSERV);
+    if (!m_lookup->addresses.empty())
         m_lookup->isDone = true;
     else
-        std::thread([lookup = m_lookup, host, port] {
-            lookup->Find(host, port, 0);
+        std::thread([lookup = m_lookup, wanted] {
+            lookup->Find(wanted, 0);
             lookup->isDone = true;
         }).detach();
 }
@@ -95,40 +93,28 @@ void TcpLink::End()
 {
     if (m_socket >= 0)
         close(std::exchange(m_socket, -1));
+    m_connector.reset();
     m_stage = Stage::Ended;
 }
 
 void TcpLink::Connect()
 {
-    if (m_lookup->size == 0)
-        return End();
-    m_socket = socket(m_lookup->address.ss_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-    SetUp(m_socket);
-    m_stage = Stage::Connecting;
-    if (connect(m_socket, reinterpret_cast<sockaddr*>(&m_lookup->address), m_lookup->size) != 0 && errno != EINPROGRESS)
-        End();
-}
-
-void TcpLink::CheckConnected()
-{
-    pollfd state{m_socket, POLLOUT, 0};
-    if (poll(&state, 1, 0) == 0)
-        return;
-    int error = 0;
-    socklen_t size = sizeof error;
-    getsockopt(m_socket, SOL_SOCKET, SO_ERROR, &error, &size);
-    if (error)
-        End();
-    else
+    if (!m_connector)
+        m_connector.emplace(std::move(m_lookup->addresses));
+    if (const std::optional<int> socket = m_connector->Move())
+    {
+        m_connector.reset();
+        SetUp(m_socket = *socket);
         m_stage = Stage::Open;
+    }
+    else if (m_connector->HasFailed())
+        End();
 }
 
 void TcpLink::Move()
 {
-    if (m_stage == Stage::Looking && m_lookup->isDone)
+    if (m_stage == Stage::Connecting && m_lookup->isDone)
         Connect();
-    if (m_stage == Stage::Connecting)
-        CheckConnected();
     Flush();
     if (m_stage == Stage::Open)
         Read();

@@ -2,8 +2,7 @@
 
 #include "engine/base/objects/Object.h"
 #include "engine/roomservice/ILink.h"
-
-#include <chrono>
+#include "engine/roomservice/TcpConnector.h"
 
 namespace engine
 {
@@ -12,7 +11,7 @@ namespace engine
 class TcpLink final : public Object, public virtual ILink
 {
 public:
-    /// Begins to connect to "host:port".
+    /// Begins to connect to "host:port". How long to wait is the caller's choice.
     explicit TcpLink(const std::string& address);
     /// Wraps an accepted socket.
     explicit TcpLink(int socket);
@@ -35,8 +34,7 @@ public:
 private:
     enum class Stage
     {
-        Looking,   // DNS lookup
-        Connecting,
+        Connecting,   // after a DNS lookup
         Open,
         Closing,   // sends the rest and waits until the other side has read it
         Ended,
@@ -44,15 +42,15 @@ private:
     struct Lookup;
 
     void Connect();
-    void CheckConnected();
     void Read();
     void FinishClosing();
     void End();
     bool HasFrame() const;
 
-    Stage m_stage = Stage::Looking;
+    Stage m_stage = Stage::Connecting;
     int m_socket = -1;
     std::shared_ptr<Lookup> m_lookup;
+    std::optional<TcpConnector> m_connector;
     std::string m_going;   // send buffer; the first m_sent bytes are sent
     size_t m_sent = 0;
     std::string m_come;   // receive buffer; the first m_received bytes are consumed

@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include "engine/base/text/Text.h"
+#include "engine/base/text/Url.h"
 #include "engine/roomservice/HostLog.h"
 #include "engine/roomservice/ListeningSocket.h"
 
@@ -380,7 +381,7 @@ void HttpListener::Loop::Drop(Connection& connection, const char* why)
 }
 
 HttpListener::HttpListener(const std::string& address, int port, const HttpLimits& limits, std::string proxyHeader)
-    : m_loop(std::make_unique<Loop>(address + ":" + std::to_string(port), limits, std::move(proxyHeader)))
+    : m_loop(std::make_unique<Loop>(JoinAddress(address, port), limits, std::move(proxyHeader)))
 {
 }
 

@@ -203,7 +203,7 @@ TEST_F(ServerAbuseTest, SilentAndSlowConnectionsGiveWayAndEnd)
 
     // It is never idle for long, but its request never ends.
     RawConnection slow = Connect();
-    slow.Send("POST /player/log HTTP/1.1\r\nContent-Length: 1000\r\n\r\n");
+    slow.Send("POST /player/log HTTP/1.1\r\nHost: x\r\nContent-Length: 1000\r\n\r\n");
     int bytes = 0;
     while (bytes < 200 && slow.Send("a") && !slow.Receive(0.1))
         ++bytes;
@@ -221,12 +221,15 @@ TEST_F(ServerAbuseTest, WhatIsTooLargeIsNotRead)
         std::string request;
         std::string status;   // empty: the connection may be closed without an answer
     } cases[]{
-        {"announced", "POST /player/log HTTP/1.1\r\nContent-Length: 2000000\r\n\r\n", "413"},
-        {"upload", "POST /upload/screenshot HTTP/1.1\r\nContent-Length: 9000000\r\n\r\n", "413"},
-        {"other method", "PUT /x HTTP/1.1\r\nContent-Encoding: gzip\r\nContent-Length: 300000\r\n\r\n", "405"},
+        {"announced", "POST /player/log HTTP/1.1\r\nHost: x\r\nContent-Length: 2000000\r\n\r\n", "413"},
+        {"upload", "POST /upload/screenshot HTTP/1.1\r\nHost: x\r\nContent-Length: 9000000\r\n\r\n", "413"},
+        {"other method", "PUT /x HTTP/1.1\r\nHost: x\r\nContent-Encoding: gzip\r\nContent-Length: 300000\r\n\r\n",
+            "405"},
         {"chunks",
-            "POST /x HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n" + Repeated("186A0\r\n" + block + "\r\n", 12), ""},
-        {"header lines", "GET /eula HTTP/1.1\r\n" + Repeated("A: b\r\n", 20'000), ""},
+            "POST /x HTTP/1.1\r\nHost: x\r\nTransfer-Encoding: chunked\r\n\r\n" +
+                Repeated("186A0\r\n" + block + "\r\n", 12),
+            ""},
+        {"header lines", "GET /eula HTTP/1.1\r\nHost: x\r\n" + Repeated("A: b\r\n", 20'000), ""},
     };
     for (const auto& [name, request, status] : cases)
     {

@@ -34,4 +34,19 @@ std::string UnescapeUrl(std::string_view text)
     }
     return result;
 }
+
+HostAndPort SplitAddress(std::string_view address)
+{
+    const size_t colon = std::min(address.rfind(':'), address.size());
+    std::string_view host = address.substr(0, colon), port = address.substr(std::min(colon + 1, address.size()));
+    if (host.starts_with('[') && host.ends_with(']'))
+        host = host.substr(1, host.size() - 2);
+    return {std::string(host), std::string(port)};
+}
+
+std::string JoinAddress(const std::string& host, int port)
+{
+    const bool needsBrackets = host.find(':') != std::string::npos && !host.starts_with('[');
+    return (needsBrackets ? "[" + host + "]" : host) + ":" + std::to_string(port);
+}
 }

@@ -187,8 +187,10 @@ TEST_F(RoomProcessTest, APlayerOfAnotherProgramMayStallButNotDie)
         {serverProgram, "--port", "0", "--settings", folder / "settings.json", "--database", folder / "server.db"});
     ASSERT_TRUE(WaitFor([&] {
         TcpLink probe(address);
-        WaitFor([] { return false; }, 0.05);
-        probe.Move();
+        WaitFor([&] {
+            probe.Move();
+            return probe.IsOpen() || probe.HasEnded();
+        });
         return probe.IsOpen();
     }));
 

@@ -26,10 +26,9 @@ using namespace KV;
 namespace
 {
 /// What the client logs when a request gets no answer.
-constexpr const char* linesWithoutServer[] = {"Code '0', Route", "Couldn't connect to server",
-    "Battle result load failed!", "Can't load profile from server!", "Server error on 'PlayerStat'",
-    "Statistics data == null!", "Сервак не позволил", "Unlock response: NULL", "Can't load profile! result",
-    "Send conversion data to server"};
+constexpr const char* linesWithoutServer[] = {"Code '0', Route", "connect to server", "Battle result load failed!",
+    "Can't load profile from server!", "Server error on 'PlayerStat'", "Statistics data == null!", "Сервак не позволил",
+    "Unlock response: NULL", "Can't load profile! result", "Send conversion data to server"};
 
 /// Refusals of what a player may well try. The client logs each as an error.
 constexpr const char* refusals[] = {"INTERNAL_INVALID_NICKNAME", "INTERNAL_INVALID_EMAIL", "INTERNAL_INVALID_PASSWORD",

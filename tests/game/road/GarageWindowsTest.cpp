@@ -378,7 +378,7 @@ TEST_P(GarageWindowsTest, RefusalsHaveTheirBoxes)
     Leave();
     OpenPreview("Twinfork");
     StopServer();
-    Expect("Couldn't connect to server");
+    Expect("connect to server");
     Expect("/player/log failed");
     Operate(tree, "Bottom/Action");
     Look("box-no-answer");

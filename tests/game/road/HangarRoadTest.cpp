@@ -211,7 +211,7 @@ TEST_F(HangarRoadTest, WaitsForAServerThatComesBack)
     EXPECT_EQ(SelectedCar(), 2) << "cars can be looked at all the same";
 
     Expect("Linux?");   // the list of bundles
-    Expect("Couldn't connect to server");   // the player's options
+    Expect("connect to server");   // the player's options
     StartGame();
     ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
     Run(0.5);

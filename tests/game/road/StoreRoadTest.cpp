@@ -501,7 +501,7 @@ TEST_F(StoreRoadTest, APurchaseFailsCleanlyWhileTheServerIsDown)
     OpenTree();
     Preview("Twinfork");
     StopServer();
-    Expect("Couldn't connect to server");
+    Expect("connect to server");
     Expect("/player/log failed");   // of the attempt to fetch the profile
     Act();
     AnswerBox("BuyUnit", "OK");

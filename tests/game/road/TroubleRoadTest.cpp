@@ -92,7 +92,7 @@ TEST_F(TroubleRoadTest, RatingsThatNeverArriveAreExplained)
 {
     Begin();
     StopServer();
-    Expect("Couldn't connect to server");
+    Expect("connect to server");
     Expect("data == null!");
     ClickText(KELWindow::Hangar, "Ratings");
     ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 5));
@@ -123,13 +123,13 @@ TEST_F(TroubleRoadTest, AStartWithoutServerAnswersGamepadAndMouseAndItsCrossQuit
     Begin();
     StopServer();
     Expect("Linux?");   // the list of bundles
-    Expect("Couldn't connect to server");
+    Expect("connect to server");
     StartGame();
     Run(0.5);
     PressPad(PadButton::X);   // locks the mouse
     ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
     Run(1);
-    Expect("Couldn't connect to server");
+    Expect("connect to server");
     Selection::Select(View(KELWindow::MessageBox, "Main/Accept").Here().Get<VNController>()->Selectable());
     PressPad(PadButton::A);
     Run(2);
