@@ -45,7 +45,12 @@ protected:
         Frame();
         return added;
     }
-    std::string Current() const { return navigator->Current()->Here().Name; }
+    /// The control with the frame, once the screen stands still.
+    std::string Current()
+    {
+        Run(0.5);
+        return navigator->Current() ? navigator->Current()->Here().Name : "";
+    }
     void Press(ButtonKey key) { input->Event(Message::Button, {ButtonMode::Down, key}); }
 
     Ref<NIMBOInput> navigator;
@@ -57,13 +62,13 @@ TEST_F(NIMBOInputTest, SomebodyHasTheFocusAsLongAsAnybodyIsThere)
     Ref<VNController> first = Add(shop, KELItem::Button, "First");
     Ref<VNController> second = Add(shop, KELItem::Button, "Second");
     Ref<VNController> third = Add(shop, KELItem::Button, "Third");
+    second->SetPosition({300, 0, 0});
+    third->SetPosition({500, 0, 0});
     EXPECT_EQ(Current(), "First");
-    third->JoyFocus();
-    Frame();
     second->JoyFocus();
     EXPECT_EQ(Current(), "Second");
     second->Here().SetActive(false);
-    EXPECT_EQ(Current(), "Third") << "who had it before";
+    EXPECT_EQ(Current(), "Third") << "the nearest";
     third->View().Kill();
     Frame();
     EXPECT_EQ(Current(), "First");
@@ -73,10 +78,10 @@ TEST_F(NIMBOInputTest, AMonopolistTakesTheGamepadAlone)
 {
     Ref<VNController> common = Add(shop, KELItem::Button, "Common");
     Ref<VNController> alone = Add(shop, KELItem::Button, "Alone", true);
-    EXPECT_EQ(Current(), "Alone");
-    EXPECT_FALSE(common->Selectable()->Interactable());
     Ref<VNController> late = Add(shop, KELItem::Button, "Late");
     late->SetPosition({300, 0, 0});
+    EXPECT_EQ(Current(), "Alone");
+    EXPECT_FALSE(common->Selectable()->Interactable());
     EXPECT_FALSE(late->Selectable()->Interactable());
     alone->Here().SetActive(false);
     EXPECT_EQ(Current(), "Common");
@@ -112,7 +117,7 @@ TEST_F(NIMBOInputTest, WithoutAGamepadNobodyIsChosen)
     input->controlsType = ControlsType::MouseAndKeyboard;
     KELGUI::Event(KELEvent::InputTypeChanged, {ControlsType::MouseAndKeyboard});
     Add(shop, KELItem::Button, "Other")->JoyFocus();
-    EXPECT_EQ(Current(), "Button") << "nobody else has taken it";
+    EXPECT_EQ(Current(), "");
     input->controlsType = ControlsType::Gamepad;
     KELGUI::Event(KELEvent::InputTypeChanged, {ControlsType::Gamepad});
     Add(shop, KELItem::Button, "New")->JoyFocus();
@@ -127,13 +132,14 @@ protected:
     void SetUp() override
     {
         NIMBOInputTest::SetUp();
-        AddWatched(shop, KELItem::Button, "Focus");
+        m_focus = AddWatched(shop, KELItem::Button, "Focus");
         AddWatched(shop, KELItem::Tab, "HotKey");
     }
 
     /// Presses the key while these windows are open too. Returns whether the windows hear of it, and what it clicks.
     std::string Reached(const std::vector<KELWindow>& open, ButtonKey key)
     {
+        m_focus->JoyFocus();
         for (KELWindow window : open)
             Open(window);
         if (KELGUI::WindowExists(KELWindow::MessageBox))
@@ -164,6 +170,7 @@ private:
         return added;
     }
 
+    Ref<VNController> m_focus;
     std::string m_clicked;
 };
 

@@ -45,7 +45,7 @@ void CarChoice::Init()
         m_content.push_back(New<UIUnitSlot>("UI_EmptySlot", IUIUnitSlot::Free));
     for (const Ref<IUIItemBottom>& entry : m_content)
         AddCard(entry);
-    DelayedFunction(0, [this] { FocusCar(); });
+    MarkFirstChoice();
 }
 
 void CarChoice::AddCard(const Ref<IUIItemBottom>& entry)
@@ -59,13 +59,14 @@ void CarChoice::AddCard(const Ref<IUIItemBottom>& entry)
     m_cards.push_back(card);
 }
 
-void CarChoice::FocusCar()
+/// A gamepad's focus begins on the garage's car, or on the first that isn't wrecked.
+void CarChoice::MarkFirstChoice()
 {
     std::vector<Ref<KELController>> cars = m_cards;
     std::erase_if(cars, [](const Ref<KELController>& card) { return !card->View().IsSelectable(); });
     std::ranges::stable_partition(cars, [this](const Ref<KELController>& card) { return IsHangarCar(*card); });
-    if (NIMBOManager::IsGamepad() && !cars.empty())
-        cars.front().As<VNController>()->JoyFocus();
+    if (!cars.empty())
+        cars.front().As<VNController>()->SetLeadsOn(true);
 }
 
 void CarChoice::OnChildClick(const KELViewEventArgs& e)

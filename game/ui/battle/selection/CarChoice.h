@@ -17,9 +17,6 @@ public:
     void TimeIsUp(WindowShowCause cause);
     /// Marks the car that was chosen, perhaps by the battle itself. The others can't be clicked any more.
     void Close(int unitId);
-    /// Leads a gamepad's focus to the garage's car, if that isn't wrecked. Else it would start on the last card, which
-    /// may be an empty slot.
-    void FocusCar();
 
     void Fields(engine::FieldList& fields) override;
     void OnSetup(KELParams& param) override;   // with a list of vehicles
@@ -28,6 +25,7 @@ public:
 
 private:
     void AddCard(const engine::Ref<IUIItemBottom>& entry);
+    void MarkFirstChoice();
     bool IsHangarCar(const KELController& card) const;
     void Choose(int index);
 

@@ -161,8 +161,6 @@ void WndUnitSelection::KELEventHandler(KELEvent event, KELParams& param)
     case KELEvent::UnitHangarSelected:
         m_consumables->View().PlayAnimation(consumablesAppear);
         return ViewConsumable();
-    case KELEvent::InputTypeChanged:
-        return m_cars->FocusCar();
     case KELEvent::WindowInited:
         if (param.Get<KELWindow>() == KELWindow::BattleChat)
             LiftChat();

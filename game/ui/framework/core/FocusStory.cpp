@@ -1,6 +1,8 @@
 #include "game/ui/framework/core/FocusStory.h"
 
 #include "engine/scene/SceneObject.h"
+#include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/Selectable.h"
 #include "game/ui/framework/core/VNController.h"
 #include "game/ui/framework/views/KELView.h"
 
@@ -25,30 +27,35 @@ std::string PathOf(const VNController& control)
 }
 }
 
-void FocusStory::Enter(const std::vector<KELWindow>& screen)
+bool FocusStory::Enter(const Screen& screen)
 {
-    m_screen = screen;
-    const auto last = std::ranges::find(m_steps, screen, &Step::screen);
-    if (last != m_steps.end())
-        m_steps.erase(m_steps.begin(), last);
+    const bool isSame = screen == Present();
+    const auto earlier = std::ranges::find(m_steps, screen, &Step::screen);
+    const bool isKnown = earlier != m_steps.end();
+    if (isKnown)
+        m_steps.erase(earlier + 1, m_steps.end());
+    else
+        m_steps.push_back({screen, {{Last().control}}});
+
+    // Whatever has opened a pop-up has the frame after it. But a page that has opened anew has new panels.
+    std::vector<Place>& places = m_steps.back().places;
+    const auto isGone = [=](const Place& place) {
+        const bool isDestroyed = !place.panel || place.panel->IsDying();
+        return isDestroyed ? isSame : !place.panel->IsActiveInTree();
+    };
+    while (places.size() > 1 && isGone(places.back()))
+        places.pop_back();
+    return isKnown && !isSame;
 }
 
-void FocusStory::Remember(const VNController& control)
-{
-    const Step step{m_screen, PathOf(control)};
-    std::erase(m_steps, step);
-    m_steps.insert(m_steps.begin(), step);
-}
+bool FocusStory::WasOn(const VNController& control) const { return PathOf(control) == Last().control; }
 
-FocusStory::Controllers FocusStory::Find(const Controllers& among) const
+void FocusStory::Remember(const Selectable& focus)
 {
-    std::map<std::string, Ref<VNController>> controls;
-    for (const Ref<VNController>& control : among)
-        controls[PathOf(*control)] = control;
-    Controllers found;
-    for (const Step& step : m_steps)
-        if (step.screen == m_screen && controls.contains(step.control))
-            found.push_back(controls[step.control]);
-    return found;
+    const Ref<SceneObject> panel = focus.Here().Parent();
+    std::vector<Place>& places = m_steps.back().places;
+    std::erase_if(places, [&](const Place& place) { return !place.panel || place.panel == panel; });
+    const Ref<VNController> control = focus.Here().GetAbove<VNController>();
+    places.push_back({control ? PathOf(*control) : "", panel, focus.Rect().OnCanvas().Centre()});
 }
 }

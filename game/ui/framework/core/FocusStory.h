@@ -1,34 +1,48 @@
 #pragma once
 
+#include "engine/base/maths/Math.h"
 #include "engine/base/objects/Object.h"
+
+namespace engine
+{
+class SceneObject;
+class Selectable;
+}
 
 namespace KV
 {
 class VNController;
 enum class KELWindow : int;
 
-/// What has had a gamepad's focus on each screen, which is a set of open windows. So whatever opens a page or a window
-/// has the focus again after it.
+/// Where a gamepad's frame was on each screen that has led to the present one. So whatever opens a page or a window has
+/// the frame again after it.
 class FocusStory
 {
 public:
-    using Controllers = std::vector<engine::Ref<VNController>>;
+    using Screen = std::set<KELWindow>;   // the windows in which the frame can be
 
-    /// To be called when windows have opened or closed. If the player was on this screen before, what came after it is
-    /// forgotten.
-    void Enter(const std::vector<KELWindow>& screen);
-    void Remember(const VNController& control);
-    /// Returns those that had the focus on this screen, the latest first. They may have been made anew since.
-    Controllers Find(const Controllers& among) const;
+    struct Place
+    {
+        std::string control;   // its path in the window, since it may be made anew
+        engine::Ref<engine::SceneObject> panel = {};   // around it
+        engine::Vec3 middle = {};   // of it, on the canvas
+    };
+
+    /// Returns whether the player comes back to this screen. What came after it is then forgotten.
+    bool Enter(const Screen& screen);
+    const Screen& Present() const { return m_steps.back().screen; }
+    const Place& Last() const { return m_steps.back().places.back(); }
+    bool WasOn(const VNController& control) const;
+    void Remember(const engine::Selectable& focus);
+    /// The control does something else now. What is near it still counts.
+    void ForgetControl() { m_steps.back().places.back().control.clear(); }
 
 private:
     struct Step
     {
-        std::vector<KELWindow> screen;
-        std::string control;   // its path in the window
-        bool operator==(const Step&) const = default;
+        Screen screen;
+        std::vector<Place> places{{}};   // one in each panel, the latest last
     };
-    std::vector<Step> m_steps;   // the latest first
-    std::vector<KELWindow> m_screen;
+    std::vector<Step> m_steps{{}};   // the present one is the last
 };
 }

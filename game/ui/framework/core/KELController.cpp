@@ -14,8 +14,6 @@
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/core/KELResolutionParams.h"
-#include "game/ui/framework/core/NIMBOInput.h"
-#include "game/ui/framework/core/VNController.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 
@@ -232,16 +230,7 @@ void KELController::RegisterChild(KELController& child)
         int(m_children.size()) - 1);
 }
 
-void KELController::UnregisterChild(KELController& child)
-{
-    auto place = std::ranges::find(m_children, Ref<KELController>(child));
-    if (place == m_children.end())
-        return;
-    m_children.erase(place);
-    Ref<VNController> window = Ref<KELController>(child).As<VNController>();
-    if (window && window->GamepadTarget())
-        NIMBOInput::RemoveController(*window);
-}
+void KELController::UnregisterChild(KELController& child) { std::erase(m_children, Ref<KELController>(child)); }
 
 void KELController::AdoptChild(KELController& child)
 {

@@ -40,8 +40,7 @@ void NIMBOInput::Reaction(Message message, Params& parameters)
 
     if (reach != KeyReach::Question)
         KELGUI::Event(KELEvent::Input, {key});
-    const bool isUsed = key == ButtonKey::UIFocus && m_usedPress == Time().FrameCount();
-    if (reach == KeyReach::Windows || isUsed)
+    if (reach == KeyReach::Windows)
         return;
     if (NIMBOManager::IsBattle() && reach != KeyReach::Question)
         JoyInputBattle(key);
@@ -53,11 +52,11 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
 {
     if (key == ButtonKey::UIFocus || key == ButtonKey::UIAction)
         KELDebug::Log(Source::NIMBOInput, "JoyInputHangar {0}", key);
-    if (key == ButtonKey::UIFocus && IsCovered(m_current))
+    const Ref<VNInput> field = Current().As<VNInput>();
+    if (key == ButtonKey::UIFocus && IsCovered(Current()))
         return;   // while the screen is locked, a second click would send the same request again
     if (key == ButtonKey::UIFocus && DropDown::ClickSelected())
         return;
-    Ref<VNInput> field = m_current.As<VNInput>();
     const bool isOnSlider = bool(Selection::Current().As<VNSlider>());
     if (key == ButtonKey::UIFocus && !isOnSlider)
     {
@@ -65,11 +64,7 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
             field->ActivateInput();
     }
     else if (key == ButtonKey::UIAction && field)
-    {
-        if (field->Input().HasFocus())
-            m_usedPress = Time().FrameCount();   // A is UIFocus, too, and would enter the field again
-        field->DeactivateInput();
-    }
+        field->DeactivateInput();   // A is UIFocus, too, but no press counts yet where the frame has just come
     else
         CheckForHotkey(key);
 }
@@ -78,13 +73,9 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
 /// next page begins with, or what the same button has come to do.
 bool NIMBOInput::ClickCurrent()
 {
-    // The focus can also be on a control without a controller, such as a text field.
-    const Ref<engine::Selectable> focus = Selection::Current();
-    const bool isElsewhere = !m_current || (focus && !focus->Here().IsBelow(m_current->Here()));
-    const bool isSeen = m_timeSeen >= DeliberatePress::timeToSee && !m_hasChanged;
-    if (isElsewhere || !isSeen || (m_current->Selectable() && !Selection::IsInReach(*m_current->Selectable())))
+    const Ref<VNController> control = Current();
+    if (!control || m_timeSeen < DeliberatePress::timeToSee || !Selection::IsInReach(*Selection::Current()))
         return false;
-    const Ref<VNController> control = m_current;
     const bool hasPrice = !PriceTag::On(control->View()).empty();
     if (DeliberatePress::Click(control->View()) && hasPrice && control)
         LeaveController(*control);   // or the next press would buy the same again
@@ -97,12 +88,7 @@ void NIMBOInput::JoyInputBattle(ButtonKey key)
         !KELGUI::WindowExists(KELWindow::Settings);
     if (key == ButtonKey::UIFocus)
         ClickCurrent();
-    else if (isForChat)
-    {
-        ProceedWindow(KELGUI::GetWindowController(KELWindow::BattleChat));
-        BeginInLastWindow();
-    }
-    else
+    else if (!isForChat)
         CheckForHotkey(key);
 }
 
@@ -114,7 +100,7 @@ void NIMBOInput::CheckForHotkey(ButtonKey key)
     {
         Ref<VNController> controller = m_actionable[i];
         if (!controller || !controller->Here().IsActiveInTree() || !controller->View().IsOpened() ||
-            !controller->View().IsEnabled() || IsCovered(controller))
+            controller->View().IsClosing() || !controller->View().IsEnabled() || IsCovered(controller))
             continue;
         KELView& view = controller->View();
         const std::vector<ButtonKey>& keys = controller->GamePadHotKeys();

@@ -61,9 +61,6 @@ void VNController::LockCamera(int change)
     m_ui->SetIsCameraLocked(*m_cameraLocks > 0);
 }
 
-void VNController::StepActivate() { m_onEnabled(*this); }
-void VNController::StepDeactivate() { m_onDisabled(*this); }
-
 void VNController::KELEventHandler(KELEvent event, KELParams& param)
 {
     KELController::KELEventHandler(event, param);
@@ -143,6 +140,8 @@ void VNController::OnGamepadLeft()
     View().EnableWidget(joyFrame, false);
     m_selectable->SetTarget(m_lookWithoutGamepad.first);
     m_selectable->SetColours(m_lookWithoutGamepad.second);
+    m_selectable->SetInteractable(true);
+    m_selectable = nullptr;
 }
 
 Ref<Selectable> VNController::FindSelectable(SceneObject& object)
@@ -161,10 +160,10 @@ Ref<Selectable> VNController::FindSelectable(SceneObject& object)
 
 void VNController::JoyFocus()
 {
-    const bool isNew = Selection::Current() != m_selectable;
+    if (Selection::Current() == m_selectable)
+        return;
     Selection::Select(m_selectable);
-    if (isNew)
-        NIMBOInput::FocusCameByItself();
+    NIMBOInput::FocusCameByItself();
 }
 
 /// A press on the only card there is chooses what is chosen already.
@@ -182,7 +181,11 @@ bool VNController::Pays() const
 
 bool VNController::IsChosen() const { return View().IsChosen(); }
 
-void VNController::Selected() { m_onJoySelect(*this); }
+void VNController::Selected()
+{
+    NIMBOInput::FocusMoved(*this);
+    m_onJoySelect(*this);
+}
 
 // Children
 

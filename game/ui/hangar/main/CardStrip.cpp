@@ -9,7 +9,6 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/ui/framework/core/KELResolutionParams.h"
-#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 
 using namespace engine;
@@ -76,13 +75,7 @@ int CardStrip::VisibleCount() const
     return KELGUI::ResolutionParameters()->ActiveWidth() / Pitch() + beyondEdges;
 }
 
-void CardStrip::SetActive(int index, bool active)
-{
-    VNController& card = *m_cards[size_t(index)];
-    card.Here().SetActive(active);
-    if (NIMBOManager::IsGamepad() && card.Selectable())
-        card.Selectable()->SetInteractable(active);
-}
+void CardStrip::SetActive(int index, bool active) { m_cards[size_t(index)]->Here().SetActive(active); }
 
 void CardStrip::ActivateAll()
 {

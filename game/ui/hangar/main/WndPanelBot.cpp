@@ -52,10 +52,6 @@ void WndPanelBot::Init()
 {
     ShowVehicles();
     m_strip->View().Open();
-    if (NIMBOManager::IsGamepad())
-        m_btnUpgrades->JoyFocus();
-    else if (Ref<KELWidget> frame = m_scrollBar->View().GetWidget("JoyFrame"))
-        frame->SetScale({0, 0});
 }
 
 void WndPanelBot::KELEventHandler(KELEvent event, KELParams& param)

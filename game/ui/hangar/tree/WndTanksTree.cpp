@@ -24,7 +24,6 @@
 #include "game/interfaces/ui/KELViewEvent.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/NIMBOTools.h"
-#include "game/ui/framework/core/NIMBOInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
@@ -220,10 +219,7 @@ void WndTanksTree::PreviewMode(const Ref<ItemTankTree>& item, bool on)
     }
     m_bottomPanel->View().PlayAnimation(on ? KELAnimationEvent::Open : KELAnimationEvent::Close);
     if (on)
-    {
         m_buttonAction->View().Open();
-        NIMBOInput::FocusOnWayBack();
-    }
     UpdateButton();
 }
 
