@@ -61,6 +61,9 @@ void VNController::LockCamera(int change)
     m_ui->SetIsCameraLocked(*m_cameraLocks > 0);
 }
 
+void VNController::StepActivate() { m_onEnabled(*this); }
+void VNController::StepDeactivate() { m_onDisabled(*this); }
+
 void VNController::KELEventHandler(KELEvent event, KELParams& param)
 {
     KELController::KELEventHandler(event, param);

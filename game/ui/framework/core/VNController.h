@@ -24,6 +24,8 @@ class VNController : public KELController, public virtual engine::ISelectTarget
 {
 public:
     engine::Action<VNController&>& OnJoySelect() { return m_onJoySelect; }   // it has received the gamepad's focus
+    engine::Action<VNController&>& OnEnabled() { return m_onEnabled; }
+    engine::Action<VNController&>& OnDisabled() { return m_onDisabled; }
 
     // Gamepad. GamepadSelectable and GamepadTarget are cached at the first call.
     bool GamepadSelectable() const;   // its view has the widget "JoyFrame"
@@ -73,6 +75,8 @@ public:
     bool Pays() const override;
     bool IsChosen() const override;
     void Fields(engine::FieldList& fields) override;
+    void StepActivate() override;
+    void StepDeactivate() override;
     void StepDestroy() override;
 
 protected:
@@ -110,6 +114,8 @@ private:
     std::pair<engine::Ref<engine::Graphic>, engine::Selectable::Look> m_lookWithoutGamepad;   // of the selectable
 
     engine::Action<VNController&> m_onJoySelect;
+    engine::Action<VNController&> m_onEnabled;
+    engine::Action<VNController&> m_onDisabled;
 
     static inline engine::Global<int> m_cameraLocks;   // the number of living controllers with cameraLock
 };
