@@ -1,6 +1,7 @@
 #!/bin/bash
 # Runs the tools that make content or measure the game, side by side on a copy of the content, and checks what they
-# write. Then those that the scripts in the root use. Called by ./check, in the repository's root. Arguments such as check_cards pick single checks.
+# write. Then what the scripts in the root do before they start a program. Called by ./check, in the repository's root.
+# Arguments such as check_cards pick single checks.
 set -uo pipefail
 
 root=$PWD

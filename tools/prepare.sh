@@ -38,13 +38,12 @@ show_progress()
     [ ! -t 2 ] || printf '\r\e[K' >&2
 }
 
-# is_sound BUILD_FOLDER: it was made for this place, and holds no empty program or object. Those are left by a power cut, and
-# Ninja takes them for finished.
+# is_sound BUILD_FOLDER: it was made for this place, and a power cut has left no empty file there that Ninja takes for finished
 is_sound()
 {
     [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$1/CMakeCache.txt" 2>/dev/null)" -ef . ] &&
-        [ -z "$(find "$1" -type f -empty ! -name '*.tmp.o' \
-            \( -perm -100 -o -name '*.o' -o -name '*.ninja' -o -name CMakeCache.txt \) -print -quit)" ]
+        [ -z "$(find "$1" -type f -empty \
+            \( -perm -100 -o -name '*.o' -o -name '*.pch' -o -name '*.ninja' -o -name CMakeCache.txt \) -print -quit)" ]
 }
 
 # build PRESET TARGET...
@@ -53,6 +52,7 @@ build()
     local folder=build/$1 log=build/$1.log
     mkdir -p build
     is_sound "$folder" || rm -rf "$folder"
+    find build/lto-cache -name 'llvmcache-*' -empty -delete 2>/dev/null || true   # the linker crashes on them
     if [ ! "$folder/build.ninja" -nt CMakePresets.json ]; then
         cmake --preset "$1" >"$log" 2>&1 || { cat "$log" >&2; exit 1; }
     fi
