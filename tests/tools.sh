@@ -119,6 +119,10 @@ check_builds()
         : >third/build/quick/$file
         build third first
     done
+    mkdir third/build/lto-cache
+    : >third/build/lto-cache/llvmcache-1   # on which the linker would crash
+    build third first
+    [ ! -e third/build/lto-cache/llvmcache-1 ]
 }
 
 check_missing_packages()
@@ -144,6 +148,16 @@ check_place_of_the_clone()
         grep "must lie elsewhere" said
         diff -r content dustline/content
     done
+}
+
+check_address_of_a_host()
+{
+    mkdir programs
+    printf '#!/bin/sh\necho "10.0.0.2 172.17.0.1 fd00::2 "\n' >programs/hostname   # as with a cable and a container
+    printf '#!/bin/sh\necho "$@"\n' >programs/dustline-server
+    chmod +x programs/*
+    PATH=$PWD/programs:$PATH DUSTLINE_PROGRAMS=$PWD/programs XDG_DATA_HOME=$PWD "$root/host" >said
+    grep -e '--public-name 10.0.0.2 --' said
 }
 
 check_backup()
