@@ -50,7 +50,7 @@ is_sound()
 build()
 {
     local folder=build/$1 log=build/$1.log
-    mkdir -p build
+    require_room "$PWD/build"
     is_sound "$folder" || rm -rf "$folder"
     find build/lto-cache -name 'llvmcache-*' -empty -delete 2>/dev/null || true   # the linker crashes on them
     if [ ! "$folder/build.ninja" -nt CMakePresets.json ]; then
