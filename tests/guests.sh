@@ -57,6 +57,8 @@ stop_host
 cp "$database" "$work/earlier.db"
 
 host_at 127.0.0.1
+# Whoever passes on an invitation can add settings, such as a second address that only the game would read.
+sed -i 's|}$|, "server.address": "http://127.0.0.1:1", "content.address": "http://127.0.0.1:1"}|' "$work/dustline/host/invitation.json"
 expect_player 1 "at the first start" ann
 expect_player 2 "at the first start"
 expect_player 3 "at the first start" 2-bob

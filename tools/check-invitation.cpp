@@ -1,6 +1,6 @@
 // check-invitation FILE [GUESTS PLAYER]: checks that this game can play on the invitation's server and room service. It
-// prints one sentence about a problem, and fails, or else the player's data folder for this server. That is the one in
-// GUESTS whose login the server has proven to know, or a new one.
+// prints one sentence about a problem, and fails, or else the player's data folder for this server and the settings for
+// the game. The folder is the one in GUESTS whose login the server has proven to know, or a new one.
 #include "engine/base/Files.h"
 #include "engine/base/StoredJson.h"
 #include "engine/base/text/Digest.h"
@@ -186,7 +186,11 @@ try
         return server["proof"].Text() == Http::LoginProof::Of(login.second.Digest, random, url);
     });
     const fs::path folder = known != logins.end() ? FolderOf(known->second) : NewFolder(url, argv[2], argv[3], logins);
-    std::cout << folder.string() << '\n';
+    // Nothing else in the file reaches the game: it would send the login to an address under the key "server.address",
+    // and load bundles from a "content.address".
+    const Json settings = Json::Object(
+        {{"signingKey", key}, {"server", Json::Object({{"address", url}})}, {"rooms", invitation["rooms"]}});
+    std::cout << folder.string() << '\n' << settings.Write() << '\n';
     return 0;
 }
 catch (const std::exception& failure)
