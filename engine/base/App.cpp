@@ -25,6 +25,7 @@ std::vector<std::function<void()>> posted;   // guarded by the mutex
 }
 
 const std::filesystem::path& DataFolder() { return state->facts.dataFolder; }
+std::filesystem::path DataFile(const std::filesystem::path& name) { return DataFolder() / name.filename(); }
 const std::filesystem::path& ContentFolder() { return state->facts.contentFolder; }
 const std::string& Product() { return state->facts.product; }
 const std::string& Version() { return state->facts.version; }

@@ -25,6 +25,9 @@ struct AppFacts
 namespace App
 {
 const std::filesystem::path& DataFolder();
+/// The file of this name in the data folder. Folders in the name don't count: templates hold such names, and any server
+/// that a player joins sends him templates.
+std::filesystem::path DataFile(const std::filesystem::path& name);
 const std::filesystem::path& ContentFolder();
 std::string Setting(const std::string& key);   // empty when missing
 const std::string& Product();

@@ -63,7 +63,7 @@ Routine ScreenShot::Save(std::string fileName, bool isTransparent, int quality)
     else
         png = drawer->Picture({screen.width * quality, screen.height * quality});
     std::filesystem::create_directories(App::DataFolder());
-    if (!(std::ofstream(App::DataFolder() / fileName, std::ios::binary) << png))
+    if (!(std::ofstream(App::DataFile(fileName), std::ios::binary) << png))
         Log::Error(fileName + " can't be written");
 }
 }

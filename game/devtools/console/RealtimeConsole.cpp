@@ -65,7 +65,7 @@ void RealtimeConsole::Fields(FieldList& fields)
 
 void RealtimeConsole::StepCreate()
 {
-    const std::filesystem::path path = App::DataFolder() / (m_logFile.empty() ? App::Product() + ".log" : m_logFile);
+    const std::filesystem::path path = App::DataFile(m_logFile.empty() ? App::Product() + ".log" : m_logFile);
     if (m_debug)
         Log::Info(Here().Name + " fullPath: " + FormatString(path.string(), "color:green"), this);
     m_hook = RealtimeDebug::Create(*this, path, m_debug);

@@ -173,6 +173,7 @@ TEST_F(ConsoleTest, TheSmallAidsSayWhatTheySee)
     EXPECT_TRUE(FindObject("myNew"));
     EXPECT_GT(tracers->Get<FPSCalculator>()->FrameCount(), 0);
     tracers->Get<CrushUobjectCounter>()->Count();
+    EXPECT_TRUE(exists(folder / device / "elsewhere.log")) << "a server's template can write to any file of its guests";
 
     const Ref<FakeListener> listener = New<FakeListener>();
     tracers->Get<CheatButton>()->AddSubscriber(listener);
