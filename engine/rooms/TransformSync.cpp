@@ -4,6 +4,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
 
 namespace engine
 {
@@ -41,12 +42,34 @@ void TransformSync::ReadState(const ValueList& in)
         m_poses.pop_front();
 }
 
+/// Physics takes the speed of a copy from its move in one step. So a copy moves in each step, and not once in a frame
+/// that may have many.
+void TransformSync::StepPhysics()
+{
+    if (!IsCopy())
+        return;
+    const double now = ShownTime();
+    m_stepTime = std::clamp(m_stepTime + Clock::FixedStep(), now - Time().RealFrameTime(), now);
+    ShowAt(m_stepTime);
+}
+
 void TransformSync::StepFrame()
 {
+    if (IsCopy())
+        ShowAt(ShownTime());
+}
+
+bool TransformSync::IsCopy() const
+{
     Ref<SharedView> view = Here().Get<SharedView>();
-    if (m_poses.empty() || !view || view->IsMine())
-        return;
-    Pose pose = At(view->RoomTime() - delay);
+    return !m_poses.empty() && view && !view->IsMine();
+}
+
+double TransformSync::ShownTime() const { return Here().Get<SharedView>()->RoomTime() - delay; }
+
+void TransformSync::ShowAt(double time)
+{
+    Pose pose = At(time);
     Here().SetPose(pose.position, pose.turn);
 }
 

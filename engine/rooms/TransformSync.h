@@ -22,6 +22,7 @@ public:
 
     void WriteState(ValueList& out) override;
     void ReadState(const ValueList& in) override;
+    void StepPhysics() override;
     void StepFrame() override;
 
 private:
@@ -31,8 +32,12 @@ private:
         Vec3 position;
         Rotation turn;
     };
+    bool IsCopy() const;
+    double ShownTime() const;
+    void ShowAt(double time);
     Pose At(double time) const;
 
     std::deque<Pose> m_poses;   // by time
+    double m_stepTime = 0;   // of the pose in the last physics step
 };
 }

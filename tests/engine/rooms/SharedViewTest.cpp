@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/objects/Creatable.h"
+#include "engine/physics/RigidBody.h"
 #include "engine/resources/Fields.h"
 #include "engine/rooms/ISpawned.h"
 #include "engine/rooms/IStateSource.h"
@@ -271,6 +272,24 @@ TEST_F(SharedViewTest, CopiesFollowTheirOwnerAndStandWhereItStands)
     copy.SetPosition({});
     Run(0.1);
     EXPECT_EQ(copy.Position(), Vec3());
+}
+
+TEST_F(SharedViewTest, CopiesPushNoHarderInLongFrames)
+{
+    Write("resources/Car.object.json",
+        R"({ "SharedView": { "observed": ["."] }, "TransformSync": {}, "RigidBody": { "kinematic": true } })");
+    Gather({a, b});
+    Ref<SceneObject> car = a->client->Spawn("Car", {}, {}, Owner::Me, {});
+    Run(0.1);
+    const RigidBody& copy = *b->made.at(0)->Get<RigidBody>();
+    for (double frame : {0.016, 0.02, 0.125, 0.16})
+        for (double time = 0; time < 2; time += frame)
+        {
+            car->SetPosition(car->Position() + Vec3{10 * float(frame), 0, 0});
+            Frame(frame);
+            if (time > 1)
+                EXPECT_NEAR(copy.Velocity().x, 10, 1) << frame;
+        }
 }
 
 TEST_F(SharedViewTest, CopiesGoToTheNewestPoseWhateverTimesAreClaimed)
