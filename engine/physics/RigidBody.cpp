@@ -307,6 +307,17 @@ void RigidBody::BeforeSolving(float step)
     m_velocityBefore = FromBullet(velocity);
 }
 
+/// Neither a wall nor a kinematic body yields, so what one presses against the other would be shot away. Without such
+/// contacts, cars drive faster than this limit, and things fall faster.
+void RigidBody::LimitPush()
+{
+    constexpr float highestPush = 25;   // metres a second
+    const float limit = std::max(Length(m_velocityBefore), highestPush);
+    const btVector3 velocity = m_body->getLinearVelocity();
+    if (velocity.length2() > limit * limit && PhysicsWorld::Current().TheSimulation().IsScraping(*this))
+        m_body->setLinearVelocity(velocity.normalized() * limit);
+}
+
 void RigidBody::AfterSolving()
 {
     if (m_appliedKinematic)
@@ -319,6 +330,7 @@ void RigidBody::AfterSolving()
         m_previousPose = m_pose;
         return;
     }
+    LimitPush();
     if (Continuous)
         StopAtWalls();
     const btTransform& place = m_body->getWorldTransform();

@@ -97,6 +97,7 @@ private:
     void ShowBetweenSteps(float share);
 
     void BeforeSolving(float step);
+    void LimitPush();
     void AfterSolving();
     void StopAtWalls();
 

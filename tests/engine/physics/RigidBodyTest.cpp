@@ -231,6 +231,31 @@ TEST_F(RigidBodyTest, AKinematicBodyPushesOthersAndIsNeverPushed)
     EXPECT_NEAR(pusher.Here().Position().y, 0.5f, near);
 }
 
+TEST_F(RigidBodyTest, WhatAKinematicBodyPressesAgainstAWallIsNotShotAway)
+{
+    Box("Wall", {4, 0, 0}, {1, 4, 40}).SetTurn(Rotation::FromAngles({0, 10, 0}));
+    RigidBody& pusher = Body({-1, 0, 0}, {1, 4, 40});
+    pusher.Kinematic = true;
+    RigidBody& pressed = Body({2, 0, 0});
+    pressed.Falls = false;
+    float most = 0;
+    for (int i = 0; i < 50; ++i)
+    {
+        pusher.Here().SetPosition({-1 + i * 0.2f, 0, 0});   // at 10 m/s
+        Frame();
+        most = std::max(most, Length(pressed.Velocity()));
+    }
+    EXPECT_GT(most, 15);
+    EXPECT_LT(most, 26);
+}
+
+TEST_F(RigidBodyTest, WhatTouchesNothingMayGetFasterThanAPush)
+{
+    RigidBody& body = Body({});
+    Run(4);
+    EXPECT_LT(body.Velocity().y, -35);
+}
+
 TEST_F(RigidBodyTest, LayersDecideForEachColliderOfABody)
 {
     Floor();
