@@ -68,5 +68,30 @@ TEST_P(MapsTest, EveryServiceOfTheBattleCanBeMade)
     Services::Active().MakeAll();
 }
 
+TEST_P(MapsTest, ACarThatIsThrownOverTheWallsDies)
+{
+    constexpr float height = 15;   // above what stands on the maps, below the top of the walls
+    const LayerMask walls = Layers::Mask({"IgnoreCameraCollision"}), deadly = Layers::Mask({"OutOfMap"});
+    SetBots(1);
+    EnterBattle();
+    for (int yaw = 0; yaw < 360; yaw += 3)
+    {
+        SCOPED_TRACE(yaw);
+        const Vec3 way = Rotation::FromAngles({0, float(yaw), 0}) * Vec3::Forward;
+        engine::Hit wall;
+        ASSERT_TRUE(Physics::Ray(Vec3::Up * height, way, 200, walls, wall));
+        for (float behind : {-1.f, 4.f, 8.f, 12.f})
+        {
+            Ref<Collider> found;
+            const int count = Physics::FindInSphere(wall.Point + way * behind, 0.5f, deadly, {&found, 1});
+            EXPECT_EQ(count > 0, behind > 0) << behind;
+        }
+    }
+    constexpr Vec3 farAway{400, 60, 0};
+    Place(Me(), farAway);
+    Await(
+        "its death", [car = Unit(Me())] { return !car || car->IsDestroyed(); }, 10);
+}
+
 INSTANTIATE_TEST_SUITE_P(, MapsTest, testing::ValuesIn(ShippedMaps()), [](const auto& map) { return map.param; });
 }
