@@ -21,6 +21,9 @@ public:
         m_hasChanged = false;
     }
 
+    /// Whether the next frame will show what the device has already reported, such as the end of a tap.
+    bool IsBehind() const { return m_isHeld != m_isDown; }
+
     bool Held() const { return m_isHeld; }
     bool Pressed() const { return m_isHeld && !m_wasHeld; }
     bool Released() const { return !m_isHeld && m_wasHeld; }

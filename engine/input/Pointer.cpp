@@ -18,7 +18,8 @@ struct Mouse
     Vec2 place;
     Vec2 way;
     float turned = 0;
-    std::optional<Vec2> changedAt;   // place of the first button that was pressed or released
+    std::optional<Vec2> changedAt;   // where a button was pressed or released that this frame has yet to show
+    Vec2 lastChange;
 
     bool isCursorVisible = true;
     bool isCursorLocked = false;
@@ -46,6 +47,7 @@ void Pointer::MoveBy(Vec2 movement) { mouse->way += movement; }
 void Pointer::Set(int button, bool isDown)
 {
     mouse->buttons.at(size_t(button)).Set(isDown);
+    mouse->lastChange = mouse->place;
     if (!mouse->changedAt)
         mouse->changedAt = mouse->place;
 }
@@ -58,7 +60,11 @@ void Pointer::BeginFrame()
     mouse->movement = std::exchange(mouse->way, {});
     mouse->wheel = std::exchange(mouse->turned, 0.f);
     for (DeviceButton& button : mouse->buttons)
+    {
         button.BeginFrame();
+        if (button.IsBehind())
+            mouse->changedAt = mouse->lastChange;
+    }
 }
 
 // Touches

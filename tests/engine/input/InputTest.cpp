@@ -162,6 +162,23 @@ TEST_F(InputTest, APressHappensWhereTheMouseWasThen)
     EXPECT_EQ(Pointer::Position(), Vec2(90, 90));
 }
 
+TEST_F(InputTest, AClickWithinAFrameStaysWhereItWas)
+{
+    Pointer::MoveTo({10, 10});
+    Pointer::Set(0, true);
+    Pointer::MoveTo({12, 10});
+    Pointer::Set(0, false);
+    Pointer::MoveTo({90, 90});
+    Frame();
+    EXPECT_TRUE(Pointer::Pressed(0));
+    EXPECT_EQ(Pointer::Position(), Vec2(10, 10));
+    Frame();
+    EXPECT_TRUE(Pointer::Released(0));
+    EXPECT_EQ(Pointer::Position(), Vec2(12, 10));
+    Frame();
+    EXPECT_EQ(Pointer::Position(), Vec2(90, 90));
+}
+
 TEST_F(InputTest, TheMouseCountsAsTheFirstTouchWhileTheCursorIsFree)
 {
     Pointer::MoveTo({10, 10});
