@@ -10,5 +10,5 @@ ENGINE_ENUM(MessageBoxType, None = 0, ModuleBoost = 1, TaskUpdate = 2, Notificat
     QuitToHangar = 12, Reconnect = 13, Disconnect = 14, ServerDataError = 15, InternalError = 16, IncorrectVersion = 17,
     NotEnoughMoneyNotification = 18, BankHostIAPReconnect = 19, ClanLevel = 20, ClanGet = 21, ClansWarning1 = 22,
     ClansWarning2 = 23, ClanExitBan = 24, BuyGoldMine = 25, TestStore = 26, BlockPlayer = 27, SellGoods = 28,
-    LeaveGarage = 29)
+    LeaveGarage = 29, SlowConnection = 30)
 }

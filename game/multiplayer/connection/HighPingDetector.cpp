@@ -98,7 +98,7 @@ void HighPingDetector::OfferToLeave()
     if (m_rooms->IsMaster())
         Services::Active().Get<IConnector>()->HandOverMaster();
     Tell(*m_ui, Message::MessageBox,
-        {MessageBoxType::QuitToHangar, "UI_MB_HighPing_Title", "UI_MB_HighPing", "UI_Battle_Leave",
-            "UI_MB_HighPing_Stay"});
+        {MessageBoxType::SlowConnection, "UI_MB_HighPing_Title", "UI_MB_HighPing", "UI_MB_HighPing_Stay",
+            "UI_Battle_Leave"});
 }
 }

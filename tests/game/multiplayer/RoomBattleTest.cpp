@@ -93,10 +93,10 @@ void RoomBattleTest::PassMasterTo(const Peer& peer)
     ASSERT_TRUE(RunUntil([&] { return peer.Client().IsMaster() && Rooms().Master(); }, 1));
 }
 
-void RoomBattleTest::AnswerBox()
+void RoomBattleTest::AnswerBox(const std::string& button)
 {
     Run(1);
-    Click(View(KELWindow::MessageBox, "Main/Accept"));
+    Click(View(KELWindow::MessageBox, "Main/" + button));
 }
 
 void RoomBattleTest::CloseResult()

@@ -30,7 +30,7 @@ protected:
     Peer& AddPeer(const std::string& name, KV::PlayerIdentity identity = {}, engine::ValueMap properties = {});
     void RunUntilBattleStarts();
     void PassMasterTo(const Peer& peer);
-    void AnswerBox();
+    void AnswerBox(const std::string& button = "Accept");
     void CloseResult();   // of the last battle, when the hangar shows one
 
     static engine::RoomClient& Rooms();

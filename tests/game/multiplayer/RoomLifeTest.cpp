@@ -45,12 +45,12 @@ protected:
 
     static int Property(const char* key) { return Rooms().CurrentRoom()->Properties().At(key).As<int>(); }
 
-    void ExpectWayBackToHangar(const std::string& boxText)
+    void ExpectWayBackToHangar(const std::string& boxText, const std::string& button = "Accept")
     {
         ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 20));
         Run(0.5);
         EXPECT_TRUE(ShowsText(KELWindow::MessageBox, KELGUI::Localize(boxText)));
-        AnswerBox();
+        AnswerBox(button);
         if (RunUntilOpen(KELWindow::EndBattle, 4))
         {
             Run(6);
@@ -558,7 +558,7 @@ TEST_F(RoomLifeTest, AMasterWithAHighPingHandsItsRoleOverAndMayLeave)
     Expect("High ping detected 4 of 3 times");
     EXPECT_TRUE(RunUntil([&] { return other.Client().IsMaster(); }, 13));
     EXPECT_TRUE(Rooms().IsConnected());
-    ExpectWayBackToHangar("UI_MB_HighPing");
+    ExpectWayBackToHangar("UI_MB_HighPing", "Cancel");
 }
 
 TEST_F(RoomLifeTest, APlayerWithAHighPingIsOfferedToLeaveOnceAndMayPlayOn)
@@ -574,15 +574,9 @@ TEST_F(RoomLifeTest, APlayerWithAHighPingIsOfferedToLeaveOnceAndMayPlayOn)
     ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 13));
     Run(1);
     Picture("high-ping");
-    for (Key key : {Key::Enter, Key::Space})
-    {
-        Press(key);
-        Run(0.5);
-        EXPECT_TRUE(KELGUI::WindowExists(KELWindow::MessageBox)) << "leaving needs a click, not " << NameOf(key);
-        EXPECT_FALSE(HasControls(KELWindow::BattleChat)) << "behind the box";
-    }
-    Press(Key::Esc);
+    Press(Key::Enter);
     EXPECT_TRUE(RunUntilClosed(KELWindow::MessageBox));
+    EXPECT_FALSE(HasControls(KELWindow::BattleChat)) << "behind the box";
     appearAgain();
     EXPECT_FALSE(RunUntilOpen(KELWindow::MessageBox, 13));
     EXPECT_TRUE(Rooms().IsConnected());

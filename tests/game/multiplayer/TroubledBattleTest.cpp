@@ -254,8 +254,9 @@ void TroubledBattleTest::BadLinesEndInTheirBoxesAndTheLastOneWins()
         AwaitText(Client(id), "MessageBox", KELGUI::Localize("UI_MB_HighPing"));
     AwaitState(Client(Survivor), "the role", [](const Json& state) { return state["room"]["master"].Int() == 2; });
 
-    for (int id : {Master, Silenced, Lagging})
-        Client(id).Tell({"sleep 1", "click MessageBox Accept", "wait EndBattle", "click EndBattle Hangar"});
+    for (auto [id, leave] : {std::pair(Master, "Cancel"), {Silenced, "Accept"}, {Lagging, "Cancel"}})
+        Client(id).Tell(
+            {"sleep 1", std::string("click MessageBox ") + leave, "wait EndBattle", "click EndBattle Hangar"});
     AwaitText(Client(Survivor), "EndBattle", "Victory");
     ExpectNoErrors(Client(Survivor));
     for (int id : {Master, Silenced, Lagging})

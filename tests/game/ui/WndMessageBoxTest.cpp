@@ -111,6 +111,23 @@ TEST_F(WndMessageBoxTest, EnterAndSpacePressTheMainButtonUnlessThePlayerMayRegre
         }
 }
 
+TEST_F(WndMessageBoxTest, OnASlowConnectionOnlyAClickLeavesTheBattle)
+{
+    Manager().Here().Add<NIMBOInput>();
+    Frame();
+    Ask(SlowConnection);
+    EXPECT_EQ(Answer(cancel), ValueList({QuitToHangar, true}));
+    Run(0.5);
+    for (ButtonKey key : {ButtonKey::Esc, ButtonKey::BattleChat, ButtonKey::Space})
+    {
+        Ask(SlowConnection);
+        events->heard.clear();
+        input->Event(Message::Button, {ButtonMode::Down, key});
+        EXPECT_EQ(events->Last(KELEvent::MessageBoxResult)->GetParam(), ValueList({SlowConnection, true}));
+        Run(0.5);
+    }
+}
+
 TEST_F(WndMessageBoxTest, ALostServerIsNamedAboveTheQuestion)
 {
     Ask(Reconnect);

@@ -99,9 +99,8 @@ void WndMessageBox::KELEventHandler(KELEvent event, KELParams& param)
         return GiveWayTo(param);
     if (event != KELEvent::WindowOpened)
         return;
-    const bool asksToLeaveEndedBattle =
-        m_type == MessageBoxType::QuitToHangar && param.Get<KELWindow>() == KELWindow::EndBattle;
-    if (asksToLeaveEndedBattle)
+    const bool offersToLeave = m_type == MessageBoxType::QuitToHangar || m_type == MessageBoxType::SlowConnection;
+    if (offersToLeave && param.Get<KELWindow>() == KELWindow::EndBattle)
         KELGUI::Hide({KELWindow::MessageBox});
     else
         Here().MoveToIndex(-1);
@@ -253,6 +252,8 @@ void WndMessageBox::SetOwnInfo(KELParams& param)
         return m_main->View().PlayAnimation(KELAnimationEvent::Custom2);
     case MessageBoxType::Reconnect:
         return ExplainLostServer();
+    case MessageBoxType::SlowConnection:   // Esc plays on too
+        return m_buttonAccept->GamePadHotKeys().swap(m_buttonCancel->GamePadHotKeys());
     case MessageBoxType::ClanGet:
         m_buttonCancel->GamePadHotKeys().clear();
         m_buttonCancel->SetLeadsOn(true);   // to the list of clans
@@ -296,6 +297,8 @@ void WndMessageBox::OnChildClick(const KELViewEventArgs& e)
         KELGUI::Hide({KELWindow::MessageBox});
     else if (e.Index() == acceptIndex)
         Accept();
+    else if (e.Index() == cancelIndex && m_type == MessageBoxType::SlowConnection)
+        KELGUI::Event(KELEvent::MessageBoxResult, {MessageBoxType::QuitToHangar, true});   // "Leave"
     else if (e.Index() == cancelIndex || e.Index() == closeIndex)
         KELGUI::Event(KELEvent::MessageBoxResult, {m_type, false});
 }
