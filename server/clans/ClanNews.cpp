@@ -66,7 +66,8 @@ void ClanNews::AddTo(Json& profile, Books& books, const Player& player, std::opt
     for (const Entry& entry : Read(books, player.Id()))
         if (entry.Event == ClanEvent::Invitation)
         {
-            if (const std::optional<Clan> inviting = canJoin ? Clan::Load(books, entry.ClanId) : std::nullopt)
+            const std::optional<Clan> inviting = canJoin ? Clan::Load(books, entry.ClanId) : std::nullopt;
+            if (inviting && !inviting->IsFull())
                 profile.At("ClanNotification").Add(InvitationTo(*inviting, entry));
         }
         else if (ownClan && ownClan->Id() == entry.ClanId)

@@ -556,6 +556,18 @@ TEST_F(ServerClanTest, AnInvitationWaitsUntilThePlayerCanJoin)
     EXPECT_EQ(client.Profile()["ClanNotification"].Count(), 1u);
 }
 
+TEST_F(ServerClanTest, AnInvitationWaitsUntilTheClanHasAPlace)
+{
+    TestClient player = players[NewPlayer() - 1];
+    As(1, DataKey::ClanActionSendInvite, {{"playerId", "2"}});
+    int last = 0;
+    for (int places = 4; places > 0; --places)
+        last = NewMember();
+    EXPECT_EQ(player.Profile()["ClanNotification"].Count(), 0u);
+    As(last, DataKey::ClanActionLeave);
+    EXPECT_EQ(player.Profile()["ClanNotification"].Count(), 1u);
+}
+
 TEST_F(ServerClanTest, PlayersComeAndGo)
 {
     int second = NewMember(), third = NewMember(), fourth = NewPlayer();
