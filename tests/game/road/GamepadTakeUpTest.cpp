@@ -42,6 +42,20 @@ TEST_F(GamepadTakeUpTest, TwoQuickPressesPayForNothing)
     EXPECT_EQ(Balance().Gold(), gold);
 }
 
+/// Not where he has left it on another page, or the next press would lead away again.
+TEST_F(GamepadTakeUpTest, TheFrameIsOnThePageThatTheMouseHasOpened)
+{
+    StartInHangar();
+    PressPad(PadButton::Up);
+    MoveFocusTo(View(KELWindow::PanelTop, "Balances/ChatPlace/Chat").Here());
+    ClickBesideEverything();
+    OpenBank("Silver");
+    Run(1);
+    PressPad(PadButton::A, 1);
+    EXPECT_TRUE(Selection::Current()->Here().IsBelow(View(KELWindow::Donation).Here()))
+        << Selection::Current()->Here().Name;
+}
+
 TEST_F(GamepadTakeUpTest, TheFirstPressTakesNoOtherCar)
 {
     SetBots(3);

@@ -250,7 +250,10 @@ void NIMBOInput::InputTypeChanged(KELParams& param)
         return;
     }
     Selection::Select(nullptr);
-    m_story.Enter(WindowsOf(FocusableControls()));
+    const FocusStory::Screen screen = WindowsOf(FocusableControls());
+    if (screen != m_story.Present())
+        m_story = {};   // the mouse has led here
+    m_story.Enter(screen);
     if (last)
         m_story.Remember(*last);
     m_timeLost = patience;
