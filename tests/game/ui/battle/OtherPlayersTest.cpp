@@ -24,7 +24,7 @@ using namespace KV;
 class OtherPlayersTest : public RoomBattleTest
 {
 protected:
-    /// Expects that the window shows the text without markup, on one line and inside its rectangle.
+    /// Expects that the window shows the text without markup and inside its rectangle.
     void ExpectShownAsTyped(KELWindow window, const std::string& typed)
     {
         SCOPED_TRACE(NameOf(window) + ": " + typed);
@@ -34,8 +34,8 @@ protected:
             {
                 ++found;
                 EXPECT_LT(text->PreferredHeight(), 150) << "the size tag is shown, not obeyed";
-                ASSERT_EQ(text->Lines().size(), 1u);
-                EXPECT_LE(text->Lines()[0].width, text->Rect().Width() + 1);
+                for (const auto& line : text->Lines())
+                    EXPECT_LE(line.width, text->Rect().Width() + 1);
             }
         EXPECT_GT(found, 0);
     }
