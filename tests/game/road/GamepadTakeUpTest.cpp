@@ -56,6 +56,26 @@ TEST_F(GamepadTakeUpTest, TheFrameIsOnThePageThatTheMouseHasOpened)
         << Selection::Current()->Here().Name;
 }
 
+/// The mouse has opened the first box, and the gamepad closes it.
+TEST_F(GamepadTakeUpTest, EachLaterBoxReturnsTheFrameToWhatHasOpenedIt)
+{
+    StartInHangar();
+    PressPad(PadButton::Up);
+    ClickBesideEverything();
+    Use(KELWindow::Hangar, "MapPlace/Map");
+    Run(1);
+    Click(ProductionButton(1));
+    Run(1);
+    PressPad(PadButton::A, 1);
+    PressPad(PadButton::B, 1);
+    const SceneObject& info = *ProductionButton(2).Here().Parent()->Find("Info");
+    MoveFocusTo(info);
+    PressPad(PadButton::A, 1);
+    ASSERT_TRUE(IsOpen(KELWindow::GlobalMessageBox));
+    PressPad(PadButton::B, 1);
+    EXPECT_EQ(&Selection::Current()->Here(), &info);
+}
+
 TEST_F(GamepadTakeUpTest, TheFirstPressTakesNoOtherCar)
 {
     SetBots(3);

@@ -250,9 +250,16 @@ void NIMBOInput::InputTypeChanged(KELParams& param)
         return;
     }
     Selection::Select(nullptr);
-    const FocusStory::Screen screen = WindowsOf(FocusableControls());
-    if (screen != m_story.Present())
-        m_story = {};   // the mouse has led here
+    const Controllers controls = FocusableControls();
+    const FocusStory::Screen screen = WindowsOf(controls);
+    if (screen != m_story.Present() && !controls.empty())
+    {
+        // The mouse has led here. If the newest window is a box, the player comes back to the page below it.
+        FocusStory::Screen below = screen;
+        below.erase(KELGUI::GetWindow(*controls.back()));
+        m_story = {};
+        m_story.Enter(below);
+    }
     m_story.Enter(screen);
     if (last)
         m_story.Remember(*last);
