@@ -104,7 +104,7 @@ done
 [[ $(./host --help) == *"where to listen; 0.0.0.0"* ]] || fail "the help of ./host misleads"
 mkdir -p "$work/older/content"
 echo '{ "version": "0.9" }' >"$work/older/content/project.json"
-refuses "this game is version 0.9" env -C "$work/older" "$work/programs/check-invitation" "$invitation"
+refuses "this game is version 0.9" env -C "$work/older" "$work/programs/check-invitation" "$invitation" "$work/guests" ann
 
 # Several games that start at the same time look for room in one folder.
 starts=()

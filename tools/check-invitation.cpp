@@ -1,4 +1,4 @@
-// check-invitation FILE [GUESTS PLAYER]: checks that this game can play on the invitation's server and room service. It
+// check-invitation FILE GUESTS PLAYER: checks that this game can play on the invitation's server and room service. It
 // prints one sentence about a problem, and fails, or else the player's data folder for this server and the settings for
 // the game. The folder is the one in GUESTS whose login the server has proven to know, or a new one.
 #include "engine/base/Files.h"
@@ -165,14 +165,14 @@ fs::path NewFolder(const std::string& url, const fs::path& guests, const std::st
 int main(int argc, char** argv)
 try
 {
-    if (argc != 2 && argc != 4)
-        throw std::runtime_error("usage: check-invitation FILE [GUESTS PLAYER]");
+    if (argc != 4)
+        throw std::runtime_error("usage: check-invitation FILE GUESTS PLAYER");
     const Json invitation = ReadJsonFile(argv[1]);
     const std::string &url = invitation["server"]["address"].Text(), &key = invitation["signingKey"].Text();
     if (url.empty() || key.empty())
         throw std::runtime_error(std::string(argv[1]) + " is no invitation: the host gets one from ./host.");
 
-    const Logins logins = argc == 4 ? FindLogins(url, argv[2], argv[3]) : Logins();
+    const Logins logins = FindLogins(url, argv[2], argv[3]);
     const std::string random = Secret(16);
     const Json server = AskServer(url, key, logins, random);
     CheckVersion(server["version"].Text());
@@ -180,8 +180,6 @@ try
         throw std::runtime_error(
             "The server at " + url + " goes by another address: ask the host for its new invitation.");
     CheckRooms(invitation["rooms"]["address"].Text());
-    if (argc == 2)
-        return 0;
     const auto known = std::ranges::find_if(logins, [&](const auto& login) {
         return server["proof"].Text() == Http::LoginProof::Of(login.second.Digest, random, url);
     });

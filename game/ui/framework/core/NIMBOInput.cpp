@@ -153,8 +153,8 @@ Ref<VNController> NIMBOInput::Current() const
 
 void NIMBOInput::StepFrame()
 {
-    m_timeSeen += DeliberatePress::TimeSeen();
-    m_timeLost += DeliberatePress::TimeSeen();
+    m_timeSeen += Time().FrameTime();
+    m_timeLost += Time().FrameTime();
     if (NIMBOManager::IsGamepad() && !Keyboard::WantsText())
         KeepFocus();
 }

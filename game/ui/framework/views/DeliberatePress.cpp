@@ -53,8 +53,6 @@ bool CostsMore(const PriceTag::Prices& now, const PriceTag::Prices& before)
 }
 }
 
-float DeliberatePress::TimeSeen() { return Time().FrameTime(); }
-
 bool DeliberatePress::Counts(const SceneObject& place)
 {
     const Ref<KELView> view = place.GetAbove<KELView>();

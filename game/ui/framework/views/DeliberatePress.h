@@ -21,8 +21,6 @@ class DeliberatePress final : public engine::RectPart, public virtual IKELEventH
 {
 public:
     static constexpr float timeToSee = 0.4f;   // seconds of drawn frames
-    /// Returns for how much of the last frame the player can have seen something.
-    static float TimeSeen();
 
     /// Whether the player can have seen what a press on this place in a view does.
     static bool Counts(const engine::SceneObject& place);
