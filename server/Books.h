@@ -3,8 +3,8 @@
 #include <random>
 
 #include "server/Throttle.h"
+#include "server/books/Calendar.h"
 #include "server/books/GameContent.h"
-#include "server/books/Time.h"
 #include "server/pages/PageTickets.h"
 #include "server/store/Database.h"
 
@@ -18,6 +18,8 @@ struct Books
     Database& Store;
     std::mt19937 Random{std::random_device()()};
     int64_t Now = 0;   // Unix seconds, the same during the whole request
+    server::Calendar Calendar{0};
+    int64_t WeekEnd = 0;   // of the running week; never over during a request
 
     std::string Mark;   // a number that tells this server's cookies from those of others; anybody may know and use it
     std::string Url;   // where clients reach this server

@@ -129,6 +129,7 @@ void Desk::BeginTime()
         m_machineStart = mark.Long(0);
     m_time.Begin(lastUsed, m_lead, m_machineStart);
     m_books.Now = m_time.Now();
+    m_books.Calendar = Calendar::OfMachine(m_books.Now);
     RememberPause(lastUsed);
 }
 
@@ -188,7 +189,7 @@ void Desk::Serve(const CallRef& call)
 try
 {
     AdvanceTime();
-    if (m_books.Now >= m_weekEnd)
+    if (m_books.Now >= m_books.WeekEnd)
         EndWeek();
     if (!m_batch)
     {
@@ -242,7 +243,7 @@ void Desk::EndWeek()
     Transaction transaction(m_store);
     const int64_t nextEnd = EndWeekWhenOver(m_books);
     transaction.Commit();
-    m_weekEnd = nextEnd;
+    m_books.WeekEnd = nextEnd;
 }
 
 void Desk::HashAndServeAgain(const CallRef& call, const HashNeeded& needed)

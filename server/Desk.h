@@ -77,7 +77,6 @@ private:
     std::optional<Transaction> m_batch;
     std::chrono::steady_clock::time_point m_batchBegin;
     std::vector<std::pair<CallRef, HttpAnswer>> m_uncommitted;
-    int64_t m_weekEnd = 0;
 
     // Order matters: the listener is destroyed first, and waits for the answers of the two workers.
     Worker m_clerk{[this] { Idle(); }};

@@ -131,7 +131,7 @@ void LoadLargeWorld(benchmark::State& state)
             state.counters[page] = LoadedServer::Milliseconds([&] { browser.Open(browser.Address()); });
         }
 
-        server.Options.Clock = [monday = server::EndOfWeek(std::time(nullptr))] { return monday; };
+        server.Options.Clock = [nextWeek = std::time(nullptr) + server::Week] { return nextWeek; };
         server.Restart();
         client.Connect(server.Url());
         measure("end of week", "/options/load", {});

@@ -15,10 +15,4 @@ constexpr int64_t PressDelay = 10;
 /// The game's own clock counts from 1971. Saves, visits and module upgrades are timed by it, all else by Unix time.
 constexpr int64_t GameTime(int64_t unixTime) { return unixTime - 365 * Day; }
 
-/// The next midnight, UTC.
-constexpr int64_t EndOfDay(int64_t unixTime) { return (unixTime / Day + 1) * Day; }
-
-/// The next midnight between Sunday and Monday, UTC. 1970 began on a Thursday.
-constexpr int64_t EndOfWeek(int64_t unixTime) { return ((unixTime + 3 * Day) / Week + 1) * Week - 3 * Day; }
-
 }

@@ -163,7 +163,7 @@ void Clan::Receive(int player, const Amount& gift)
     m_books->Store.Run(
         "INSERT INTO clan_gifts (player, day, clan, currency, time, value) VALUES (?1, ?2, ?3, ?4, ?5, ?6) "
         "ON CONFLICT DO UPDATE SET time = ?5, value = value + ?6",
-        player, m_books->Now / Day, m_id, NameOf(gift.Currency), m_books->Now, gift.Value);
+        player, m_books->Calendar.DayOf(m_books->Now), m_id, NameOf(gift.Currency), m_books->Now, gift.Value);
 }
 
 bool Clan::TryPay(const std::vector<Amount>& price)
@@ -239,7 +239,7 @@ bool Clan::CanSwitchBonus() const { return IsPremium() || m_state["buffSwitchFro
 Json Clan::Describe() const
 {
     Amount prize = Leagues::LastPrizeOf(*m_books, m_id);
-    int64_t weekBegan = EndOfWeek(m_books->Now) - Week;
+    int64_t weekBegan = m_books->WeekEnd - Week;
     Json members = Json::List();
     for (const ClanMember& member : m_members)   // last week's prize went to those who were members at its end
         members.Add(Describe(member, member.JoinedAt < weekBegan ? prize : Amount(prize.Currency, 0)));

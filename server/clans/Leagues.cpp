@@ -93,7 +93,7 @@ Json Leagues::Standings(Books& books)
                 league, ShownClans)));
     }
     return Json::Object(
-        {{"current", std::move(current)}, {"previous", std::move(previous)}, {"endTime", EndOfWeek(books.Now)}});
+        {{"current", std::move(current)}, {"previous", std::move(previous)}, {"endTime", books.WeekEnd}});
 }
 
 }

@@ -146,19 +146,22 @@ void PayClans(Books& books, int64_t weekEnd)
 
 int64_t EndWeekWhenOver(Books& books)
 {
-    const int64_t end = books.Store.Number("SELECT week FROM this_week");
-    if (books.Now < end)
+    const int64_t planned = books.Store.Number("SELECT week FROM this_week");
+    if (const int64_t end = books.Calendar.ActualEnd(planned); books.Now < end)
         return end;
-    if (end != 0)
+    if (planned != 0)
     {
         Clan::EndAbandoned(books);
         PayPlayers(books);
-        PayClans(books, end);
+        PayClans(books, planned);
         books.Store.Run("UPDATE clan_members SET last_week_score = week_score, week_score = 0 "
                         "WHERE week_score <> 0 OR last_week_score <> 0");
     }
-    books.Store.Run("INSERT OR REPLACE INTO marks (name, value) VALUES ('week_end', ?)", EndOfWeek(books.Now));
-    return EndOfWeek(books.Now);
+    // In another zone the same Monday may only be about to begin.
+    const int64_t next = books.Calendar.EndOfWeek(std::max(books.Now, planned + Week / 2));
+    books.Store.Run("UPDATE OR REPLACE scores SET week = ?1 WHERE week = ?2 AND ?1 <> ?2", next - Week, planned);
+    books.Store.Run("INSERT OR REPLACE INTO marks (name, value) VALUES ('week_end', ?)", next);
+    return next;
 }
 
 }

@@ -94,12 +94,18 @@ void GameDay::Begin(Books& books, Player& player)
     for (int vehicle : player.OwnVehicles())
         doubleExperience.Add(vehicle);
     player.Take("AdRewardsTaken") = 0;
-    player.Change("NextDayServerTime") = EndOfDay(books.Now);
+    player.Change("NextDayServerTime") = books.Calendar.EndOfDay(books.Now);
+}
+
+int64_t GameDay::EndOf(const Books& books, const Player& player)
+{
+    return books.Calendar.ActualEnd(player["NextDayServerTime"].Whole());
 }
 
 bool GameDay::IsOver(const Books& books, const Player& player)
 {
-    return player["NextDayServerTime"].Whole() != EndOfDay(books.Now);   // later, if an older server's clock was ahead
+    const int64_t end = EndOf(books, player), latest = books.Calendar.EndOfDay(books.Now) + Day;
+    return end <= books.Now || end > latest;   // if an older server's clock was ahead
 }
 
 bool GameDay::Renew(Books& books, Player& player)
@@ -107,7 +113,7 @@ bool GameDay::Renew(Books& books, Player& player)
     if (!IsOver(books, player))
         return false;
 
-    int64_t lastDayEnded = player["NextDayServerTime"].Whole();
+    const int64_t lastDayEnded = EndOf(books, player);
     bool cameYesterday = books.Now < lastDayEnded + Day;
     player.Change("DaysInARow") = cameYesterday ? player["DaysInARow"].Int() + 1 : 1;
     if (player["DailyBonusIsObtained"].Bool())   // the last one may still be on the screen, so it is taken first

@@ -7,12 +7,14 @@ namespace server
 {
 
 /// What each day brings a player: tasks, the daily bonus, double experience for each vehicle's first battle.
-/// Days end at midnight, UTC.
 namespace GameDay
 {
 
 /// Starts the current game day for a player.
 void Begin(Books& books, Player& player);
+
+/// When the player's day ends. His record holds when it was to end in the zone that the server had then.
+int64_t EndOf(const Books& books, const Player& player);
 
 bool IsOver(const Books& books, const Player& player);
 

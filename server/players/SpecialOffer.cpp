@@ -15,7 +15,7 @@ void SpecialOffer::Renew(Player& player) const
     if (!m_offer.IsObject() || isBought || player.Owns(m_offer["unitId"].Int()))
         return;
     listed.Add(m_offer);
-    listed.Items().back().Set("endTime", EndOfWeek(m_books.Now));
+    listed.Items().back().Set("endTime", m_books.Calendar.EndOfWeek(m_books.Now));
     listed.Items().back().Set("renews", "week");
 }
 

@@ -142,8 +142,8 @@ void PayClanFee(Exchange& exchange, const std::vector<Amount>& award, const Spen
 /// A late report counts for the week of its battle, and no longer once that week's prizes are paid.
 void CountRating(Books& books, int player, const Battle& battle, int64_t rating)
 {
-    const int64_t week = EndOfWeek(books.Now);
-    if (rating <= 0 || EndOfWeek(battle.EndTime()) < week)
+    const int64_t week = books.Store.Number("SELECT week FROM this_week");
+    if (rating <= 0 || battle.EndTime() < week - Week)
         return;
     books.Store.Run("DELETE FROM scores WHERE player = ? AND week < ?", player, week - Week);
     books.Store.Run("INSERT INTO scores (player, week, score) VALUES (?1, ?2, ?3) "

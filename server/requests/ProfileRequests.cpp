@@ -46,7 +46,7 @@ void PickParty(Exchange& exchange)
 
 void AcceptAgreement(Exchange& exchange) { exchange.Player().Take("eula") = true; }
 
-/// Sent each time the window is closed; a day is paid once. A window left open over midnight pays the day it shows.
+/// Sent each time the window is closed; a day is paid once. One left open over the day's end pays the day it shows.
 void GetDailyBonus(Exchange& exchange)
 {
     Player& player = exchange.Player();
@@ -82,8 +82,8 @@ void ConfirmRating(Exchange& exchange)
     player.Change("IsGameRated") = true;
 }
 
-/// Pays a completed task, or replaces an unfinished one. The first request after midnight concerns a task of the old
-/// day: it is still paid, but not replaced, since the new day replaces all tasks.
+/// Pays a completed task, or replaces an unfinished one. The first request after the day's end concerns a task of
+/// the old day: it is still paid, but not replaced, since the new day replaces all tasks.
 void UpdateTask(Exchange& exchange)
 {
     Player& player = exchange.PlayerOfShownDay();

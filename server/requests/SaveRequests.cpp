@@ -4,6 +4,7 @@
 #include "server/books/Time.h"
 #include "server/clans/Clan.h"
 #include "server/clans/ClanNews.h"
+#include "server/players/GameDay.h"
 #include "server/requests/Routes.h"
 
 using namespace engine;
@@ -96,6 +97,7 @@ Json CompleteRecord(Exchange& exchange)
     std::optional<Clan> clan = Clan::Of(books, player.Id());
     record.Set("ClanInfo", clan ? clan->Describe() : Json::Object());
     record.Set("Notifications", player["OwnNotifications"]);
+    record.Set("NextDayServerTime", GameDay::EndOf(books, player));
     ClanNews::AddTo(record, books, player, clan);
     player.TellOnce("weeklyAwards");
     return record;
@@ -113,7 +115,10 @@ void SaveProfile(Exchange& exchange)
     if (!needsProfile)
         Merge(player, sent).All();
     int64_t newsTime = std::max(player.NewsTime(), Clan::NewsTime(exchange.Books, player.Id()));
-    const bool isUpToDate = GameTime(newsTime) < clientsVersion && clientsVersion <= GameTime(exchange.Books.Now) &&
+    // The server may have been restarted in another zone, in which the day ends later than the client knows.
+    const bool isSameDay = player["NextDayServerTime"].Whole() == GameDay::EndOf(exchange.Books, player);
+    const bool isUpToDate = isSameDay && GameTime(newsTime) < clientsVersion &&
+        clientsVersion <= GameTime(exchange.Books.Now) &&
         ClanNews::Latest(exchange.Books, player.Id()) <= sent["ClanNews"].Whole();
     if (!needsProfile && !player.HasNews() && isUpToDate)
         return;

@@ -57,7 +57,7 @@ KV::GameMode ModeOf(const Player& player, const Json& offered)
 Json OptionsFor(const Books& books, Player& player)
 {
     Json options = books.Content.Options;
-    options.At("TournamentAwards").Set("endTime", EndOfWeek(books.Now));
+    options.At("TournamentAwards").Set("endTime", books.WeekEnd);
     options.Set("DiscountOfferItems", Offers::Announce(books, player));
     CloseMapsOfOtherModes(options.At("Maps"), ModeOf(player, options["GameData"]["gameModes"]));
     player.Take("HadResearchedAll") = player.HasResearchedAll(books.Content.Goods);

@@ -126,7 +126,7 @@ TEST_F(ServerAbuseTest, TheWeekEndsOnceWhateverFailsInIt)
     Fight(second, 60, OneKill);
     server::Database(options.Database).Run("UPDATE records SET record = 'broken' WHERE player = 1");
 
-    now = server::EndOfWeek(now);
+    now = calendar.EndOfWeek(now);
     EXPECT_EQ(second.Ask("/data/NoSuchThing")["status"].Int(-1), 0);
     EXPECT_EQ(Count("SELECT week FROM this_week"), now + server::Week) << "a refused request doesn't take it back";
     EXPECT_EQ(second.Profile()["Gold"].Whole(), gold + 20) << "the second prize is paid though the first one can't be";

@@ -637,7 +637,7 @@ TEST_F(ServerClanTest, TheWeekEndsWithPrizesAndNewLeagues)
     };
     everybodyFights();
     int gold = client.Profile()["Gold"].Int();
-    now = server::EndOfWeek(now) - 1;
+    now = calendar.EndOfWeek(now) - 1;
     EXPECT_EQ(client.Profile()["Gold"].Int(), gold);
     now += 1;
     profile = client.Profile();
@@ -660,7 +660,7 @@ TEST_F(ServerClanTest, TheWeekEndsWithPrizesAndNewLeagues)
     EXPECT_EQ(winner["prize"]["value"].Int(), 25);
 
     everybodyFights();
-    now = server::EndOfWeek(now);
+    now = calendar.EndOfWeek(now);
     const Json notices = client.Profile()["ClanNotification"];
     ASSERT_EQ(notices.Count(), 2u) << "a prize and a new league, without those of the week before";
     EXPECT_EQ(notices.Items()[1]["league"].Int(), 2);
@@ -679,7 +679,7 @@ TEST_F(ServerClanTest, LastWeeksPrizeIsShownThoughTheOnlyRivalHasDissolved)
         client = player;
         FightOnce();
     }
-    now = server::EndOfWeek(now);
+    now = calendar.EndOfWeek(now);
     As(2, DataKey::ClanActionLeave);
     EXPECT_EQ(Clan().Write(), "{}");
     client = players[0];
@@ -698,7 +698,7 @@ TEST_F(ServerClanTest, AClanThatIsAloneOnTheServerWinsNoPrizeAndStaysInItsLeague
     FightOnce();
     expectNoPrize("current");
     const int gold = client.Profile()["Gold"].Int();
-    now = server::EndOfWeek(now);
+    now = calendar.EndOfWeek(now);
     profile = client.Profile();
     EXPECT_EQ(profile["Gold"].Int(), gold + 30) << "for the first player";
     expectNoPrize("previous");

@@ -8,6 +8,7 @@ using namespace engine;
 
 ServerTest::ServerTest()
 {
+    setenv("TZ", MidnightZone, 1);
     // In memory, where writing to disk costs nothing.
     std::filesystem::path place = "/dev/shm";
     std::string name = ((exists(place) ? place : std::filesystem::temp_directory_path()) / "dustline-XXXXXX").string();

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "server/GameServer.h"
+#include "server/books/Calendar.h"
 #include "tests/server/TestClient.h"
 
 /// A real server on a free port, with a folder and a clock of its own.
@@ -18,6 +19,9 @@ protected:
     TestClient NewClient() const;
     /// What the server has logged so far.
     std::string Log();
+
+    static constexpr const char* MidnightZone = "<+04>-4";   // a zone in which the game's days end at midnight, UTC
+    static constexpr server::Calendar calendar{4 * server::Hour};   // of that zone, in which tests begin
 
     std::filesystem::path folder;
     server::ServerOptions options;

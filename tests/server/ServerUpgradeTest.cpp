@@ -66,7 +66,7 @@ TEST_F(ServerUpgradeTest, ANewDayComesThoughTheOldServersClockWasAhead)
     server::Database(options.Database)
         .Run("UPDATE records SET record = json_set(record, '$.NextDayServerTime', ?)", now + 4000 * 86400);
     EnterAs(1);
-    EXPECT_EQ(profile["NextDayServerTime"].Whole(), server::EndOfDay(now));
+    EXPECT_EQ(profile["NextDayServerTime"].Whole(), calendar.EndOfDay(now));
 }
 
 /// It was issued before the server stored at which address.

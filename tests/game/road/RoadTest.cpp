@@ -90,6 +90,7 @@ std::vector<Ref<Text>> VisibleTextsOf(KELView& view)
 
 RoadTest::RoadTest()
 {
+    setenv("TZ", "<+04>-4", 1);   // the game's days end at midnight, UTC
     static const ContentCopy copy;
     content = copy.folder;
     serverOptions.Port = 0;
