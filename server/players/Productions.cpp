@@ -33,10 +33,10 @@ Json& Productions::Progress(Player& player, const Json& production)
     return all.emplace_back(Json::Object({{"type", production["type"]}, {"id", production["id"]}}));
 }
 
-void Productions::StartMine(Player& player, const Json& mine, int64_t now)
+void Productions::StartMine(const Books& books, Player& player, const Json& mine)
 {
     Json& progress = Progress(player, mine);
-    progress.Set("deathTime", now + mine["duration"].Whole());
+    progress.Set("deathTime", books.Calendar.EndOfDay(books.Now) - Day + mine["duration"].Whole());
     progress.Set("lastGetTime", 0);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/interfaces/economy/GlobalMapTypeProduct.h"
+#include "server/Books.h"
 #include "server/players/Player.h"
 
 namespace server
@@ -20,7 +21,8 @@ public:
 
     /// The player's entry, made when there is none yet.
     static engine::Json& Progress(Player& player, const engine::Json& production);
-    static void StartMine(Player& player, const engine::Json& mine, int64_t now);
+    /// The present game day is the mine's first.
+    static void StartMine(const Books& books, Player& player, const engine::Json& mine);
 
 private:
     const engine::Json& m_productions;

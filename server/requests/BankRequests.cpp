@@ -97,7 +97,7 @@ void CheckPayment(Exchange& exchange)
     if (isSpecial)
         special.Deliver(player);
     if (mine.IsObject())
-        Productions::StartMine(player, mine, books.Now);
+        Productions::StartMine(books, player, mine);
 }
 
 }

@@ -136,7 +136,7 @@ void BuyBuff(Exchange& exchange)
     progress.Set("deathTime", end + production["timeout"].Whole());
 }
 
-/// A mine pays once in each 24 hours since its purchase. The client's card follows the same rule.
+/// A mine pays once in each 24 hours of its time. The client's card follows the same rule.
 void TakeIncome(Exchange& exchange)
 {
     const Books& books = exchange.Books;

@@ -592,9 +592,9 @@ TEST_F(BankRoadTest, AMineOffersItsIncomeExactlyWhenTheServerPays)
         EXPECT_FALSE(ProductionButton(mine).IsEnabled());
     };
     take(1010);
-    Wait(23 * Hour);
-    EXPECT_FALSE(ProductionButton(mine).IsEnabled()) << "midnight has passed, but no whole day";
-    Wait(Hour);
+    Wait(9 * Hour);
+    EXPECT_FALSE(ProductionButton(mine).IsEnabled());
+    Wait(Hour);   // past the end of the game's day
     take(1020);
     Wait(3 * Day);
     take(1030);

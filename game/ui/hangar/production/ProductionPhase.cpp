@@ -14,7 +14,7 @@ namespace
 {
 constexpr ProductionPhase readyToTake{GlobalMapTypeButton::Take};
 
-/// A mine pays once in each period since its purchase.
+/// A mine pays once in each period of its time.
 ProductionPhase PhaseOfMine(const CurrencyMine& mine, int64_t period, int64_t now)
 {
     if (mine.DeathTime <= now)
