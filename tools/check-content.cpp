@@ -54,10 +54,11 @@ void CheckFolder(const std::string& folder)
 
 using LanguagesOfKey = std::map<std::string, std::multiset<std::string>>;
 
-/// Every key must stand exactly once in each language. "English.json" and "English.battle.json" are one language.
+/// Every key must stand exactly once in English and Russian. Other languages may lack some, which the game shows in
+/// English. "English.json" and "English.battle.json" are one language.
 LanguagesOfKey CheckTexts()
 {
-    std::set<std::string> languages;
+    std::map<std::string, int> languages = {{"English", 0}, {"Russian", 0}};   // with the number of missing texts
     LanguagesOfKey languagesOfKey;
     for (const std::string& file : Files::List("/texts"))
     {
@@ -65,14 +66,21 @@ LanguagesOfKey CheckTexts()
         if (!texts)
             continue;
         const std::string language = file.substr(0, file.find('.'));
-        languages.insert(language);
+        languages.try_emplace(language, 0);
         for (const auto& [key, text] : texts->Members())
             languagesOfKey[key].insert(language);
     }
     for (const auto& [key, found] : languagesOfKey)
-        for (const std::string& language : languages)
-            if (size_t count = found.count(language); count != 1)
-                Log::Error("the text " + key + (count == 0 ? " is missing in " : " stands twice in ") + language);
+        for (auto& [language, missing] : languages)
+            if (size_t count = found.count(language); count > 1)
+                Log::Error("the text " + key + " stands twice in " + language);
+            else if (count == 0 && (language == "English" || language == "Russian"))
+                Log::Error("the text " + key + " is missing in " + language);
+            else if (count == 0)
+                ++missing;
+    for (const auto& [language, missing] : languages)
+        if (missing > 0)
+            Log::Info(language + " lacks " + std::to_string(missing) + " texts, which the game shows in English");
     return languagesOfKey;
 }
 
