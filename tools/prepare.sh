@@ -46,11 +46,20 @@ is_sound()
             \( -perm -100 -o -name '*.o' -o -name '*.pch' -o -name '*.ninja' -o -name CMakeCache.txt \) -print -quit)" ]
 }
 
+# keep_compiler_cache: a user without a home folder, such as a system service's, has its cache in the build folder
+keep_compiler_cache()
+{
+    local cache=$(ccache --get-config cache_dir)
+    [[ -d $cache && -w $cache ]] || mkdir -p "$cache" 2>/dev/null || export CCACHE_DIR=$PWD/build/ccache
+}
+
 # build PRESET TARGET...
 build()
 {
-    local folder=build/$1 log=build/$1.log
+    local folder=build/$1 log=build/$1.log awkward='[][\";]'
+    [[ ! $PWD =~ $awkward ]] || fail "CMake can't build in a folder whose name has a ${BASH_REMATCH[0]}: rename $PWD"
     require_room "$PWD/build"
+    keep_compiler_cache
     is_sound "$folder" || rm -rf "$folder"
     find build/lto-cache -name 'llvmcache-*' -empty -delete 2>/dev/null || true   # the linker crashes on them
     if [ ! "$folder/build.ninja" -nt CMakePresets.json ]; then
