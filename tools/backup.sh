@@ -8,6 +8,7 @@ source "$(dirname "$(readlink -f "$0")")/prepare.sh"
 database=$data_home/dustline/host/server.db
 new=$backup.new
 rm -f "$new"*
-[ -s "$database" ] && sqlite3 "$database" ".backup '$new'" && [ "$(sqlite3 "$new" "PRAGMA quick_check")" = ok ] ||
+quoted=\"$(sed 's/[\\"]/\\&/g' <<<"$new")\"   # as SQLite's shell reads it
+[ -s "$database" ] && sqlite3 "$database" ".backup $quoted" && [ "$(sqlite3 "$new" "PRAGMA quick_check")" = ok ] ||
     fail "No backup of $database: it is missing or damaged, or $new can't be written. The last backup stays."
 mv "$new" "$backup"
