@@ -88,6 +88,15 @@ check_battle_frames()
     shows_something Low-00.png
 }
 
+check_unfinished_language()
+{
+    echo '{ "UI_Yes": "Ja" }' >content/texts/German.json
+    "$programs/check-content" content | tee said
+    grep -E 'German lacks [0-9]+ texts' said
+    echo '{ "UI_Yes": "Doch" }' >content/texts/German.more.json
+    ! "$programs/check-content" content
+}
+
 # A small project, built by the same script as the game.
 check_builds()
 {
@@ -112,6 +121,11 @@ check_builds()
     build second second   # beside the original, which stays as it is
     build first first
     [ -e first/build/quick/kept ]
+
+    mkdir 'a[b'
+    cp -r first/tools 'a[b'
+    build 'a[b' first 2>said && return 1
+    grep 'has a \[' said
 
     mv first third
     build third first
@@ -167,9 +181,10 @@ check_backup()
     mkdir -p dustline/host
     sqlite3 $database "CREATE TABLE players AS SELECT hex(randomblob(100000)) AS name"
     cp $database whole.db
-    "$root/tools/backup.sh" backup.db
-    [ "$(sqlite3 backup.db "SELECT length(name) FROM players")" = 200000 ]
+    "$root/tools/backup.sh" "Ann's backup.db"
+    [ "$(sqlite3 "Ann's backup.db" "SELECT length(name) FROM players")" = 200000 ]
 
+    mv "Ann's backup.db" backup.db
     cp backup.db last.db
     for damage in 'rm FILE' 'truncate -s 0 FILE' 'truncate -s 50000 FILE' 'dd if=/dev/zero of=FILE bs=4096 seek=1 count=9 conv=notrunc'; do
         cp whole.db $database
