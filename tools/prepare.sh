@@ -56,8 +56,8 @@ keep_compiler_cache()
 # build PRESET TARGET...
 build()
 {
-    local folder=build/$1 log=build/$1.log awkward='[][\";]'
-    [[ ! $PWD =~ $awkward ]] || fail "CMake can't build in a folder whose name has a ${BASH_REMATCH[0]}: rename $PWD"
+    local folder=build/$1 log=build/$1.log awkward='[][\";$|<>]'
+    [[ ! $PWD =~ $awkward ]] || fail "The game can't be built in a folder whose name has a ${BASH_REMATCH[0]}: rename $PWD"
     require_room "$PWD/build"
     keep_compiler_cache
     is_sound "$folder" || rm -rf "$folder"
