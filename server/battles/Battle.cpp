@@ -30,13 +30,13 @@ int64_t LongestBattle(const Books& books)
 
 }
 
-int Battle::Begin(Books& books, const Player& player, const std::string& room)
+int Battle::Begin(Books& books, const Player& player, const std::string& room, int clanFee)
 {
     books.Store.Run(
         "DELETE FROM battles WHERE id IN (SELECT id FROM battles WHERE player = ? ORDER BY id DESC LIMIT -1 OFFSET ?)",
         player.Id(), KeptBattles - 1);
-    books.Store.Run("INSERT INTO battles (player, room, started, is_premium) VALUES (?, ?, ?, ?)", player.Id(), room,
-        books.Now, int(player.IsPremium(books.Now)));
+    books.Store.Run("INSERT INTO battles (player, room, started, is_premium, clan_fee) VALUES (?, ?, ?, ?, ?)",
+        player.Id(), room, books.Now, int(player.IsPremium(books.Now)), clanFee);
     return int(books.Store.LastId());
 }
 
@@ -52,7 +52,8 @@ std::optional<Battle> Battle::Find(Books& books, const Player& player, int id)
 {
     Rows row = books.Store.Query(
         "SELECT events, last_batch, answer, is_premium, started, (SELECT min(started) FROM battles AS later "
-        "WHERE later.player = battles.player AND later.id > battles.id) FROM battles WHERE id = ? AND player = ?",
+        "WHERE later.player = battles.player AND later.id > battles.id), clan_fee FROM battles WHERE id = ? AND player "
+        "= ?",
         id, player.Id());
     if (!row.Next())
         return std::nullopt;
@@ -62,6 +63,7 @@ std::optional<Battle> Battle::Find(Books& books, const Player& player, int id)
     Battle battle(id, BattleTotals(Json::Parse(row.Text(0)).value(), player, books.Content.Goods, double(seconds)));
     battle.m_endTime = begin + seconds;
     battle.m_isPremium = row.Int(3) != 0;
+    battle.m_clanFee = row.Int(6);
     battle.m_lastBatch = Json::Parse(row.Text(1)).value();
     battle.m_answer = row.Text(2);
     return battle;

@@ -149,6 +149,19 @@ int64_t Clan::EndsAt() const
     return std::max(m_state["maintenanceEnds"].Whole() + GraceAfterUpkeep, pause + timeToPay);
 }
 
+void Clan::SetCommonFee(int percent)
+{
+    const int present = PresentCommonFee();
+    m_state.Set("commonFee", percent);
+    m_state.Set("formerCommonFee", present);
+    m_state.Set("commonFeeBegins", m_books->Now + (percent > present ? Day : 0));
+}
+
+int Clan::PresentCommonFee() const
+{
+    return m_state[m_books->Now < CommonFeeBegins() ? "formerCommonFee" : "commonFee"].Int();
+}
+
 int64_t Clan::Coffers(CurrencyType currency) const { return m_state["coffers"][NameOf(currency)].Whole(); }
 
 void Clan::Earn(const Amount& amount)
@@ -270,6 +283,7 @@ Json Clan::DescribeCard() const
         {"league", m_state["league"]},
         {"level", Level()},
         {"commonFee", m_state["commonFee"]},
+        {"commonFeeBegins", CommonFeeBegins()},
         {"maintenanceEnds", m_state["maintenanceEnds"]},
         {"clanEnds", EndsAt()},
         {"maintenancePremium", IsPremium()},

@@ -57,8 +57,13 @@ public:
     /// can.
     int64_t EndsAt() const;
     bool IsPremium() const { return m_state["premiumEnds"].Whole() > m_books->Now; }
+    /// A higher common fee counts a day after it was set, a lower one at once.
+    void SetCommonFee(int percent);
+    int64_t CommonFeeBegins() const { return m_state["commonFeeBegins"].Whole(); }
     /// What the member pays: his own choice, but at least the common fee.
     int FeeOf(const ClanMember& member) const { return std::max(member.ChosenFee, m_state["commonFee"].Int()); }
+    /// What he pays until the common fee counts.
+    int PresentFeeOf(const ClanMember& member) const { return std::max(member.ChosenFee, PresentCommonFee()); }
 
     int64_t Coffers(KV::CurrencyType currency) const;
     void Earn(const Amount& amount);
@@ -92,6 +97,7 @@ private:
     Clan(Books& books, int id, engine::Json state) : m_books(&books), m_id(id), m_state(std::move(state)) {}
     void LoadMembers();
     void End();
+    int PresentCommonFee() const;
     engine::Json Describe(const ClanMember& member, const Amount& prize) const;
     engine::Json Contributions(int64_t since) const;
 

@@ -1,5 +1,6 @@
 #include "server/clans/ClanNews.h"
 
+#include "server/books/Time.h"
 #include "server/clans/Entry.h"
 
 using namespace engine;
@@ -35,11 +36,24 @@ Json InvitationTo(const Clan& clan, const Entry& entry)
         {"IsShowHoldOverButton", !entry.IsPostponed}, {"ClanInfo", clan.DescribeCard()}});
 }
 
-Json Notification(const Entry& entry, int fee)
+Json Notification(const Entry& entry)
 {
     const std::string text = "UI_Mail_Clan" + NameOf(entry.Event);
     return Json::Object({{"id", entry.Number}, {"header", text + "_Title"}, {"text", text + "_Text"},
-        {"clan", entry.ClanName}, {"fee", fee}, {"buttons", Json::List({Json::Object({{"button", "OK"}})})}});
+        {"clan", entry.ClanName}, {"buttons", Json::List({Json::Object({{"button", "OK"}})})}});
+}
+
+/// With the clan's fee, also one that doesn't count yet.
+Json Notification(const Entry& entry, const Clan& clan, int64_t now)
+{
+    Json notification = Notification(entry);
+    notification.Set("fee", clan["commonFee"]);
+    if (const int64_t left = clan.CommonFeeBegins() - now; entry.Event == ClanEvent::Fee && left > 0)
+    {
+        notification.Set("text", "UI_Mail_ClanFee_Soon");
+        notification.Set("hours", (left + Hour - 1) / Hour);
+    }
+    return notification;
 }
 
 }
@@ -71,9 +85,9 @@ void ClanNews::AddTo(Json& profile, Books& books, const Player& player, std::opt
                 profile.At("ClanNotification").Add(InvitationTo(*inviting, entry));
         }
         else if (ownClan && ownClan->Id() == entry.ClanId)
-            profile.At("Notifications").Add(Notification(entry, ownClan->FeeOf(*ownClan->Find(player.Id()))));
+            profile.At("Notifications").Add(Notification(entry, *ownClan, books.Now));
         else if (entry.Event == ClanEvent::Exclusion || entry.Event == ClanEvent::Dissolution)
-            profile.At("Notifications").Add(Notification(entry, 0));
+            profile.At("Notifications").Add(Notification(entry));
 }
 
 void ClanNews::Answered(Books& books, int player, int number)

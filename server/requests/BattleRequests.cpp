@@ -23,13 +23,21 @@ namespace
 constexpr size_t LongestRoomName = 100;
 constexpr size_t LargestReport = 1 << 20;   // holds all events of a battle, if no batch got through
 
+/// What the player's clan takes of a battle now, in percent.
+int ClanFeeOf(Books& books, int player)
+{
+    std::optional<Clan> clan = Clan::Of(books, player);
+    return clan ? clan->PresentFeeOf(*clan->Find(player)) : 0;
+}
+
 void StartBattle(Exchange& exchange)
 {
     Books& books = exchange.Books;
     Require(exchange.Document("json").IsObject());
     AdRewards::TakeLeftOver(books, exchange.Player());
     exchange.Player().LeaveOutOfChanges("Tavro");   // the battle needs its vehicles as they are
-    int battle = Battle::Begin(books, exchange.Player(), exchange.Text("roomName", LongestRoomName));
+    int battle = Battle::Begin(
+        books, exchange.Player(), exchange.Text("roomName", LongestRoomName), ClanFeeOf(books, exchange.PlayerId()));
 
     const Json& rules = books.Content.Rules;
     std::vector<Json> names = rules["botNames"].Items();
@@ -118,14 +126,15 @@ void SendOwnClan(Exchange& exchange)
         player.LeaveOutOfChanges("ClanInfo");
 }
 
-/// The clan takes its share of what is left after the costs.
-void PayClanFee(Exchange& exchange, const std::vector<Amount>& award, const Spending& spending)
+/// The clan takes its share of what is left after the costs, at most the one that counted when the battle began.
+/// Returns it in percent.
+int PayClanFee(Exchange& exchange, const Battle& battle, const std::vector<Amount>& award, const Spending& spending)
 {
     Player& player = exchange.Player();
     std::optional<Clan> clan = Clan::Of(exchange.Books, player.Id());
     if (!clan)
-        return;
-    int percent = clan->FeeOf(*clan->Find(player.Id()));
+        return 0;
+    const int percent = std::min(clan->PresentFeeOf(*clan->Find(player.Id())), battle.ClanFee());
     for (CurrencyType currency : {CurrencyType::Silver, CurrencyType::Gold})
     {
         int64_t left = -spending.Shells.at(currency) - spending.Consumables.at(currency);
@@ -137,6 +146,7 @@ void PayClanFee(Exchange& exchange, const std::vector<Amount>& award, const Spen
     }
     clan->Save();
     player.SendAs("ClanInfo", clan->Describe());
+    return percent;
 }
 
 /// A late report counts for the week of its battle, and no longer once that week's prizes are paid.
@@ -194,13 +204,14 @@ Json Settle(Exchange& exchange, const Battle& battle, const Json& report)
     CountVehicles(player, totals);
     AdvanceDailyTasks(player, totals, isVictory);
     CountRating(books, player.Id(), battle, RatingOf(normal));
-    PayClanFee(exchange, award, spending);
+    const int clanFee = PayClanFee(exchange, battle, award, spending);
 
     Json spend = Json::Object({{"ammo", ToJson(spending.Shells)}, {"consumables", ToJson(spending.Consumables)}});
     return Json::Object({
         {"award", ToJson(award)},
         {"doubled", std::move(doubled)},
         {"spend", std::move(spend)},
+        {"clanFee", clanFee},
         {"rating", RatingOf(normal)},
         {"place", 0},
         {"isProperBattleEnd", hasProperEnd},

@@ -70,10 +70,9 @@ void SetPersonalFee(Exchange& exchange)
 void SetCommonFee(Exchange& exchange)
 {
     Clan clan = OwnClan(exchange, Right::Commander);
-    const int former = clan["commonFee"].Int();
-    clan.Set("commonFee", AskedFee(exchange, 0, HighestCommonFee));
+    clan.SetCommonFee(AskedFee(exchange, 0, HighestCommonFee));
     for (const ClanMember& member : clan.Members())
-        if (member.Rank != ClanRank::Commander && clan.FeeOf(member) > std::max(former, member.ChosenFee))
+        if (member.Rank != ClanRank::Commander && clan.FeeOf(member) > clan.PresentFeeOf(member))
             ClanNews::Tell(exchange.Books, member.Player, clan, ClanEvent::Fee);
     Finish(exchange, clan);
 }

@@ -294,6 +294,9 @@ constexpr const char* Versions[]{
     UPDATE logins SET proof_name = sha512(login) WHERE kind = 'device';
     CREATE INDEX logins_by_proof_name ON logins (proof_name);
     )",
+    R"(
+    ALTER TABLE battles ADD COLUMN clan_fee INTEGER NOT NULL DEFAULT 100;   -- percent, as it was at its start
+    )",
 };
 
 }

@@ -15,6 +15,7 @@ public:
     Values lastServerAward;
     Values lastServerAmmo;
     Values lastServerConsumed;
+    int lastServerClanFee{};
     std::vector<int> lastServerDoubled;
     bool isWaitingForBattleEnd{};
     int battleID{};
@@ -28,6 +29,7 @@ public:
     void SetLastServerAmmo(Values ammo) override { lastServerAmmo = std::move(ammo); }
     const Values& LastServerConsumed() const override { return lastServerConsumed; }
     void SetLastServerConsumed(Values consumed) override { lastServerConsumed = std::move(consumed); }
+    void SetLastServerClanFee(int percent) override { lastServerClanFee = percent; }
     void SetLastServerDoubled(std::vector<int> cars) override { lastServerDoubled = std::move(cars); }
     bool IsWaitingForBattleEnd() const override { return isWaitingForBattleEnd; }
     void SetIsWaitingForBattleEnd(bool value) override { isWaitingForBattleEnd = value; }

@@ -79,12 +79,17 @@ protected:
         Page("/public/clan", "member=" + std::to_string(player) + "&rank=" + rank);
     }
 
-    /// One kill: 400 silver, 40 experience.
-    void FightOnce()
+    /// One kill: 400 silver, 40 experience. Returns the battle's result.
+    Json FightOnce()
     {
         const int battle = client.StartBattle();
         now += 180;
-        client.EndBattle(battle, R"({"events":[{"type":7,"parameterId":6,"unitId":1}]})");
+        return End(battle);
+    }
+
+    Json End(int battle)
+    {
+        return client.EndBattle(battle, R"({"events":[{"type":7,"parameterId":6,"unitId":1}]})")["result"];
     }
 
     std::vector<TestClient> players;
@@ -390,7 +395,7 @@ TEST_F(ServerClanTest, APlayerIsToldWhatBecameOfHisMembershipUntilHeHasAnswered)
             EXPECT_EQ(profile["ClanNews"], answer["clanNews"]);
             ASSERT_EQ(profile["Notifications"].Count(), 1u) << text;
             const Json& notice = profile["Notifications"].Items()[0];
-            EXPECT_EQ(notice["text"].Text() + notice["clan"].Text() + notice["fee"].Write(),
+            EXPECT_EQ(notice["text"].Text() + notice["clan"].Text() + std::to_string(notice["fee"].Int()),
                 text + "Rust" + std::to_string(fee));
         }
         known = answer["clanNews"].Whole();
@@ -403,7 +408,7 @@ TEST_F(ServerClanTest, APlayerIsToldWhatBecameOfHisMembershipUntilHeHasAnswered)
     expectNews("UI_Mail_ClanAcceptance_Text", 60);
     for (const char* fee : {"5", "30"})
         As(1, DataKey::ClanAtionCommonFee, {{"fee", fee}});
-    expectNews("UI_Mail_ClanFee_Text", 30);
+    expectNews("UI_Mail_ClanFee_Soon", 30);
     As(1, DataKey::ClanActionExclude, {{"playerId", "[" + std::to_string(player) + "]"}});
     expectNews("UI_Mail_ClanExclusion_Text", 0);
 
@@ -621,6 +626,51 @@ TEST_F(ServerClanTest, ABattleFillsTheCoffers)
     EXPECT_EQ(profile["Silver"].Int(), 95000 + 200 - 20);
     EXPECT_EQ(Clan()["coffersAccount"].Items()[1]["value"].Int(), 20);
     EXPECT_EQ(Clan()["score"].Int(), 20) << "the experience";
+}
+
+TEST_F(ServerClanTest, AHigherFeeCountsADayAfterItWasSet)
+{
+    NewMember();
+    const struct
+    {
+        int set, hoursLater, taken;
+        const char* text;
+    } cases[]{
+        {60, 23, 0, "UI_Mail_ClanFee_Soon"},
+        {40, 23, 0, "UI_Mail_ClanFee_Soon"},   // a day after this one
+        {40, 24, 40, "UI_Mail_ClanFee_Text"},
+        {60, 0, 40, "UI_Mail_ClanFee_Soon"},
+        {30, 0, 30, "UI_Mail_ClanFee_Text"},
+        {30, 24, 30, "UI_Mail_ClanFee_Text"},
+        {50, 25, 50, "UI_Mail_ClanFee_Text"},
+        {0, 0, 0, "UI_Mail_ClanFee_Text"},
+    };
+    for (const auto& [set, hoursLater, taken, text] : cases)
+    {
+        SCOPED_TRACE(testing::Message() << set << "% for " << hoursLater << " hours");
+        As(1, DataKey::ClanAtionCommonFee, {{"fee", std::to_string(set)}});
+        Later(hoursLater * server::Hour);
+        client = players[1];
+        EXPECT_EQ(client.Profile()["Notifications"].Items().back()["text"].Text(), text);
+        EXPECT_EQ(FightOnce()["clanFee"].Int(), taken);
+    }
+}
+
+TEST_F(ServerClanTest, ALateReportPaysNoHigherFeeThanItsBattleBeganWith)
+{
+    NewPlayer();
+    client = players[1];
+    const int withoutClan = client.StartBattle();
+    As(2, DataKey::ClanActionAddRequest, {{"clanId", "1"}});
+    As(1, DataKey::ClanActionAcceptMember, {{"playerId", "2"}});
+    As(2, DataKey::ClanActionPersonalFee, {{"fee", "10"}});
+    const int withTenPercent = client.StartBattle();
+    As(1, DataKey::ClanAtionCommonFee, {{"fee", "60"}});
+    Later(server::Day);
+    client = players[1];
+    EXPECT_EQ(FightOnce()["clanFee"].Int(), 60);
+    EXPECT_EQ(End(withTenPercent)["clanFee"].Int(), 10);
+    EXPECT_EQ(End(withoutClan)["clanFee"].Int(), 0);
 }
 
 TEST_F(ServerClanTest, TheWeekEndsWithPrizesAndNewLeagues)

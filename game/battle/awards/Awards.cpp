@@ -99,6 +99,7 @@ void Awards::Reaction(Message message, Params& parameters)
     m_lastServerAward.reset();
     m_lastServerAmmo.clear();
     m_lastServerConsumed.clear();
+    m_lastServerClanFee = 0;
     m_lastServerDoubled.clear();
 
     m_profile->CheckNews();   // the save has the totals that now include this battle

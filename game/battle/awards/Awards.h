@@ -32,6 +32,7 @@ public:
     void SetLastServerAmmo(Values ammo) override { m_lastServerAmmo = std::move(ammo); }
     const Values& LastServerConsumed() const override { return m_lastServerConsumed; }
     void SetLastServerConsumed(Values consumed) override { m_lastServerConsumed = std::move(consumed); }
+    void SetLastServerClanFee(int percent) override { m_lastServerClanFee = percent; }
     void SetLastServerDoubled(std::vector<int> cars) override { m_lastServerDoubled = std::move(cars); }
     bool IsWaitingForBattleEnd() const override { return m_isWaitingForBattleEnd; }
     void SetIsWaitingForBattleEnd(bool value) override { m_isWaitingForBattleEnd = value; }
@@ -60,7 +61,6 @@ private:
     void EstimateAward(const Amounts& base, double ratio, IUIBattleResult& summary) const;
     void TakeServerAward(IUIBattleResult& summary) const;
     std::vector<std::string> DoubledCars() const;
-    std::optional<int> ClanFee() const;
 
     bool m_debug = false;
     std::vector<CurrencyType> m_awardCurrencies;
@@ -73,6 +73,7 @@ private:
     std::optional<Values> m_lastServerAward;   // an empty list is an answer too
     Values m_lastServerAmmo;
     Values m_lastServerConsumed;
+    int m_lastServerClanFee = 0;   // percent
     std::vector<int> m_lastServerDoubled;
     engine::Ref<CurrencyValue> m_lastServerRating;
     int m_battleID = 0;

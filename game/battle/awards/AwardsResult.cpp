@@ -4,7 +4,6 @@
 #include "game/interfaces/battle/BattleResult.h"
 #include "game/interfaces/battle/IUIBattleResult.h"
 #include "game/interfaces/clans/Clan.h"
-#include "game/interfaces/clans/IUIClanMember.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
@@ -77,14 +76,15 @@ void Awards::CalculateResultParams(const IStatistics::Items& items, IUIBattleRes
     summary.SetAwardValues(AwardLines(summary.NormalValues()));
     summary.SetAmmoValues(CostLines(m_lastServerAmmo));
     summary.SetConsumablesValues(CostLines(m_lastServerConsumed));
-    Balance normal = BalanceOf(summary.NormalValues(), summary.AmmoValues(), summary.ConsumablesValues(), ClanFee());
+    const std::optional<int> fee = m_profile->Clan() ? std::optional(m_lastServerClanFee) : std::nullopt;
+    Balance normal = BalanceOf(summary.NormalValues(), summary.AmmoValues(), summary.ConsumablesValues(), fee);
     summary.SetFeeValues(normal.fee);
     summary.SetResultValues(normal.result);
 
     summary.SetAwardPremiumValues(AwardLines(summary.PremiumValues()));
     summary.SetAmmoPremiumValues(CostLines(m_lastServerAmmo));
     summary.SetConsumablesPremiumValues(CostLines(m_lastServerConsumed));
-    Balance premium = BalanceOf(summary.PremiumValues(), summary.AmmoValues(), summary.ConsumablesValues(), ClanFee());
+    Balance premium = BalanceOf(summary.PremiumValues(), summary.AmmoValues(), summary.ConsumablesValues(), fee);
     summary.SetFeePremiumValues(premium.fee);
     summary.SetResultPremiumValues(premium.result);
 }
@@ -137,14 +137,5 @@ std::vector<std::string> Awards::DoubledCars() const
         if (Ref<IUnitHangar> car = m_mainData->GetUnitHangar(id))
             names.push_back(car->Name());
     return names;
-}
-
-/// In percent; nothing without a clan.
-std::optional<int> Awards::ClanFee() const
-{
-    if (!m_profile->Clan())
-        return std::nullopt;
-    Ref<IUIClanMember> me = m_profile->Clan()->GetMember(m_profile->ID());
-    return me ? me->Fee() : 0;
 }
 }

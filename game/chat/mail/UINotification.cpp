@@ -14,13 +14,14 @@ namespace KV
 {
 namespace
 {
-/// The text, in which a list of the notification's amounts takes the place of {0}, or else a clan and its fee those of
-/// {0} and {1}.
+/// The text, in which a list of the notification's amounts takes the place of {0}, or else a clan, its fee and the
+/// hours until that one counts those of {0} to {2}.
 std::string MessageOf(const Json& notification)
 {
     const std::string text = ExtractOrDefault(notification, "text", "");
     if (const Json* clan = notification.Find("clan"))
-        return Format(KELGUI::Localize(text), EscapeMarkup(clan->Text()), notification["fee"].Int());
+        return Format(
+            KELGUI::Localize(text), EscapeMarkup(clan->Text()), notification["fee"].Int(), notification["hours"].Int());
     std::vector<std::string> amounts;
     for (const Json& amount : notification["amounts"].Items())
         amounts.push_back(AmountInWords(CurrencyValue(amount)));

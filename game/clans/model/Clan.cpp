@@ -78,6 +78,7 @@ void Clan::UpdateData(const JsonPrefs& prefs)
     if (m_image.empty())
         m_image = "Empty";
     m_commonFee = prefs.Value("commonFee", m_commonFee);
+    m_commonFeeBegins = prefs.Value("commonFeeBegins", m_commonFeeBegins);
     m_maintenancePremium = prefs.Value("maintenancePremium", m_maintenancePremium);
     m_maintenanceEnds = prefs.Value("maintenanceEnds", m_maintenanceEnds);
     m_clanEnds = prefs.Value("clanEnds", m_maintenanceEnds + grace);
@@ -206,6 +207,8 @@ CurrencyType Clan::PrizeCurrencyType() const
             return member->Prize()->Type();
     return CurrencyType::None;
 }
+
+int Clan::CommonFeeBegins() const { return Cut(m_commonFeeBegins - GameData::CorrectedCurrentTimeStamp()); }
 
 // Upkeep
 

@@ -24,6 +24,7 @@ void BattleResult::Load(const JsonPrefs& answer, IAwards& awards, IAdvertisingCo
         awards.SetLastServerConsumed(GetCurrencyValues(answer.Value("result/spend/consumables")));
     if (answer.Contains("result/rating"))
         awards.SetLastServerRating(New<CurrencyValue>(CurrencyType::Rating, answer.ValueInt("result/rating", 0)));
+    awards.SetLastServerClanFee(answer.ValueInt("result/clanFee", 0));
     std::vector<int> doubled;
     for (const Json& car : answer.ValueObjectList("result/doubled"))
         doubled.push_back(car.Int());

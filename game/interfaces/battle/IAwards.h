@@ -27,6 +27,7 @@ public:
     virtual void SetLastServerAmmo(Values ammo) = 0;
     virtual const Values& LastServerConsumed() const = 0;
     virtual void SetLastServerConsumed(Values consumed) = 0;
+    virtual void SetLastServerClanFee(int percent) = 0;
     virtual void SetLastServerDoubled(std::vector<int> cars) = 0;   // those whose earnings were doubled
     virtual bool IsWaitingForBattleEnd() const = 0;   // the report of a battle's end is under way
     virtual void SetIsWaitingForBattleEnd(bool value) = 0;

@@ -63,6 +63,7 @@ public:
     int Score() const override { return m_score; }
     engine::Ref<CurrencyValue> Prize() const override { return m_prize; }
     int CommonFee() const override { return m_commonFee; }
+    int CommonFeeBegins() const override;
     std::string Slogan() const override { return m_slogan; }
     const MemberList& Members() const override { return m_members; }
     const std::vector<int>& SizeValues() const override;
@@ -119,6 +120,7 @@ private:
     mutable Values m_upgradePrices;
 
     int m_commonFee = 0;
+    int m_commonFeeBegins = 0;   // Unix seconds
     Values m_coffersAccount;
     int m_maintenanceEnds = 0;   // Unix seconds
     int m_clanEnds = 0;   // Unix seconds; when it is dissolved, unless its upkeep is paid

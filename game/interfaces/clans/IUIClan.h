@@ -26,6 +26,7 @@ public:
     virtual int Score() const = 0;
     virtual engine::Ref<CurrencyValue> Prize() const = 0;   // for its place in the league; none when nothing is paid
     virtual int CommonFee() const = 0;   // %
+    virtual int CommonFeeBegins() const = 0;   // s left until it counts; 0 or less when it does
     virtual std::string Slogan() const = 0;
     virtual const std::vector<engine::Ref<IUIClanMember>>& Members() const = 0;
     virtual const std::vector<int>& SizeValues() const = 0;   // member slots that each level adds

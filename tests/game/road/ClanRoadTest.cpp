@@ -843,6 +843,10 @@ TEST_P(ClanLanguageTest, ASoldierHearsOfAHigherFeeAndPaysTheUpkeepThatHasRunOut)
     Request(founder, DataKey::ClanAtionCommonFee, {{"fee", "60"}});
     Restart();
     ExpectMail("fee-" + locale, "60%");
+    OpenClans();
+    Tab(4);
+    EXPECT_NE(Shown("Fees/Fees", "About1"), Text("UI_Clans_CommonFeeAbout")) << "it doesn't count yet";
+    Look("fee-waits");
 
     ComeBackAfter(16 * Day);
     Look("unpaid");
@@ -856,6 +860,8 @@ TEST_P(ClanLanguageTest, ASoldierHearsOfAHigherFeeAndPaysTheUpkeepThatHasRunOut)
     EXPECT_EQ(Shown("Coffers/Coffers", "Value_Silver"), KELTools::CurrencyFormat(int64_t(7'500)));
     EXPECT_FALSE(Offers("Coffers/Upkeep/Payment/Standard")) << "only leaders pay ahead";
     Look("paid-soldier");
+    Tab(4);
+    EXPECT_EQ(Shown("Fees/Fees", "About1"), Text("UI_Clans_CommonFeeAbout"));
 }
 
 TEST_P(ClanLanguageTest, AnInvitedPlayerJoinsTheSampleWorldAndWinsWithIt)

@@ -12,6 +12,8 @@
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELTools.h"
+#include "game/interfaces/ui/TimeFormat.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -54,6 +56,11 @@ void ClansFees::UpdateUI()
     KELView& panel = m_panelLeft->View();
     panel.SetWidget("Title1", KELGUI::Localize("UI_Clans_Fees_Common") + " " + ClanViews::Percent(Fee(true)));
     panel.SetWidget("Title2", KELGUI::Localize("UI_Clans_Fees_Personal") + " " + ClanViews::Percent(Fee(false)));
+    if (const int left = m_clan->CommonFeeBegins(); left > 0)
+        panel.SetWidget("About1",
+            KELGUI::Localize("UI_Clans_CommonFeeBegins", KELTools::GetTimeString(left, TimeFormat::Short(1))));
+    else
+        panel.SetWidget("About1", "UI_Clans_CommonFeeAbout");
     SetupMembersPanel();
     if (!m_change->View().IsEnabled())   // else the player is moving its slider
         SetupFeePanel(false);
