@@ -92,7 +92,7 @@ void Populate(const std::filesystem::path& file)
             SELECT n, 1 + (n - 1) % 2000, iif(n <= 2000, 1, 4), 1 + n * 7919 % 5000 FROM numbers;
         INSERT OR REPLACE INTO standings (clan, league, score)
             SELECT id, state ->> 'league', (SELECT sum(week_score) FROM clan_members WHERE clan = id) FROM clans;
-        INSERT INTO clan_gifts SELECT 1, n, 1, 'Silver', n * 86400, 1 FROM numbers;
+        INSERT INTO clan_gifts SELECT 1, n, 1, 'Silver', n * 86400, 1, 0 FROM numbers;
         INSERT INTO sessions (token, player, last_used) SELECT hex(randomblob(64)), n, week - 1 FROM numbers, this_week;
         COMMIT;)");
 }

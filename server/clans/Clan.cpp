@@ -170,13 +170,14 @@ void Clan::Earn(const Amount& amount)
 }
 
 /// A day's gifts are one entry, so that nobody can fill the list with small ones.
-void Clan::Receive(int player, const Amount& gift)
+void Clan::Receive(int player, const Amount& amount, bool isFee)
 {
-    Earn(gift);
-    m_books->Store.Run(
-        "INSERT INTO clan_gifts (player, day, clan, currency, time, value) VALUES (?1, ?2, ?3, ?4, ?5, ?6) "
-        "ON CONFLICT DO UPDATE SET time = ?5, value = value + ?6",
-        player, m_books->Calendar.DayOf(m_books->Now), m_id, NameOf(gift.Currency), m_books->Now, gift.Value);
+    Earn(amount);
+    m_books->Store.Run("INSERT INTO clan_gifts (player, day, clan, currency, time, value, fee) "
+                       "VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7) "
+                       "ON CONFLICT DO UPDATE SET time = ?5, value = value + ?6, fee = fee + ?7",
+        player, m_books->Calendar.DayOf(m_books->Now), m_id, NameOf(amount.Currency), m_books->Now,
+        isFee ? 0 : amount.Value, isFee ? amount.Value : 0);
 }
 
 bool Clan::TryPay(const std::vector<Amount>& price)
@@ -362,18 +363,22 @@ Json Clan::DescribeApplicants() const
     return applicants;
 }
 
-/// Newest first.
+/// Newest first. A day's fees of all members are one entry without a name, so that they don't crowd out the gifts.
 Json Clan::Contributions(int64_t since) const
 {
     Json contributions = Json::List();
     constexpr int latest = 100;
-    Rows rows = m_books->Store.Query("SELECT time, name, currency, value FROM clan_gifts JOIN players "
-                                     "ON id = player WHERE clan = ? AND time >= ? ORDER BY time DESC LIMIT ?",
+    Rows rows = m_books->Store.Query(
+        "SELECT time, name, currency, value FROM clan_gifts JOIN players ON id = player "
+        "WHERE clan = ?1 AND time >= ?2 AND value > 0 "
+        "UNION ALL SELECT max(time), '', currency, sum(fee) FROM clan_gifts "
+        "WHERE clan = ?1 AND time >= ?2 AND fee > 0 GROUP BY day, currency ORDER BY time DESC LIMIT ?3",
         m_id, since, latest);
     while (rows.Next())
         contributions.Add(Json::Object({
             {"time", rows.Long(0)},
             {"nickName", rows.Text(1)},
+            {"isFee", rows.Text(1).empty()},
             {"price", Json::Object({{"currency", rows.Text(2)}, {"value", rows.Long(3)}})},
         }));
     return contributions;

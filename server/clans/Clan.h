@@ -66,9 +66,8 @@ public:
     int PresentFeeOf(const ClanMember& member) const { return std::max(member.ChosenFee, PresentCommonFee()); }
 
     int64_t Coffers(KV::CurrencyType currency) const;
-    void Earn(const Amount& amount);
-    /// Takes a member's gift into the coffers and the list of contributions.
-    void Receive(int player, const Amount& gift);
+    /// Takes a member's gift or fee into the coffers and the list of contributions.
+    void Receive(int player, const Amount& amount, bool isFee);
     bool TryPay(const std::vector<Amount>& price);
 
     /// The level of a researched bonus or consumable; none before it was.
@@ -98,6 +97,7 @@ private:
     void LoadMembers();
     void End();
     int PresentCommonFee() const;
+    void Earn(const Amount& amount);
     engine::Json Describe(const ClanMember& member, const Amount& prize) const;
     engine::Json Contributions(int64_t since) const;
 

@@ -79,7 +79,8 @@ void Notify(Books& books, const Clan& clan, const std::string& week, Json notice
 int64_t SilverContributed(Books& books, int clan, int64_t weekEnd)
 {
     return books.Store.Number(
-        "SELECT sum(value) FROM clan_gifts WHERE clan = ? AND currency = 'Silver' AND time >= ?", clan, weekEnd - Week);
+        "SELECT sum(value + fee) FROM clan_gifts WHERE clan = ? AND currency = 'Silver' AND time >= ?", clan,
+        weekEnd - Week);
 }
 
 /// The first clan is promoted if it has scored; the last of three or more is relegated.

@@ -56,7 +56,7 @@ std::string WriteContributions(Exchange& exchange)
     Html page(exchange, "What you gave to your clan");
     constexpr int latest = 100;
     Rows rows = exchange.Books.Store.Query(
-        "SELECT strftime('%d.%m.%Y', day * 86400, 'unixepoch'), value, currency FROM clan_gifts WHERE player = ? "
+        "SELECT strftime('%d.%m.%Y', day * 86400, 'unixepoch'), value + fee, currency FROM clan_gifts WHERE player = ? "
         "ORDER BY day DESC LIMIT ?",
         player, latest);
     bool isEmpty = true;

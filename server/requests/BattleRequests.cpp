@@ -140,9 +140,11 @@ int PayClanFee(Exchange& exchange, const Battle& battle, const std::vector<Amoun
         int64_t left = -spending.Shells.at(currency) - spending.Consumables.at(currency);
         for (const Amount& amount : award)
             left += amount.Currency == currency ? amount.Value : 0;
-        Amount fee{currency, std::max<int64_t>(left, 0) * percent / 100};
+        const Amount fee{currency, std::max<int64_t>(left, 0) * percent / 100};
+        if (fee.Value == 0)
+            continue;
         player.Pay(fee);
-        clan->Earn(fee);
+        clan->Receive(player.Id(), fee, true);
     }
     clan->Save();
     player.SendAs("ClanInfo", clan->Describe());

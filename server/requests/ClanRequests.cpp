@@ -126,7 +126,7 @@ void Contribute(Exchange& exchange)
         Require(isAccepted, Error::CLAN_CAN_NOT_TRANSFER_MONEY);
         Require(amount.Value > 0);
         player.Pay(amount);
-        clan.Receive(player.Id(), amount);
+        clan.Receive(player.Id(), amount, false);
     }
     Finish(exchange, clan);
 }

@@ -295,6 +295,7 @@ constexpr const char* Versions[]{
     CREATE INDEX logins_by_proof_name ON logins (proof_name);
     )",
     R"(
+    ALTER TABLE clan_gifts ADD COLUMN fee INTEGER NOT NULL DEFAULT 0;   -- what his battles have brought the clan
     ALTER TABLE battles ADD COLUMN clan_fee INTEGER NOT NULL DEFAULT 100;   -- percent, as it was at its start
     )",
 };

@@ -2,6 +2,7 @@
 #include "server/store/Database.h"
 #include "tests/server/ServerPlayerTest.h"
 
+#include <random>
 #include <regex>
 
 using engine::Json;
@@ -92,6 +93,8 @@ protected:
         return client.EndBattle(battle, R"({"events":[{"type":7,"parameterId":6,"unitId":1}]})")["result"];
     }
 
+    int64_t Coffers() const { return Clan()["coffersAccount"].Items().at(1)["value"].Whole(); }
+
     std::vector<TestClient> players;
 };
 
@@ -140,7 +143,8 @@ TEST_F(ServerClanTest, ASearchFindsWholeLetters)
 
 TEST_F(ServerClanTest, ThePagesShowPricesAndGiftsInThePlayersLanguage)
 {
-    EXPECT_TRUE(PageShows("/public/profile/contribution", "Nothing so far."));
+    FightOnce();
+    EXPECT_TRUE(PageShows("/public/profile/contribution", "Nothing so far.")) << "the fee is 0";
     As(1, DataKey::ClanActionContribute, Give("Silver", 700));
     EXPECT_TRUE(PageShows("/public/profile/contribution", "700 silver"));
     EXPECT_TRUE(PageShows("/public/profile/shop", "24 hours of premium"));
@@ -296,7 +300,7 @@ TEST_F(ServerClanTest, SmallGiftsFillNoList)
 
     server::Database(options.Database)
         .RunScript("WITH RECURSIVE days (n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM days WHERE n < 3000) "
-                   "INSERT INTO clan_gifts SELECT 1, n, 1, 'Gold', n * 86400, 7 FROM days");
+                   "INSERT INTO clan_gifts SELECT 1, n, 1, 'Gold', n * 86400, 7, 0 FROM days");
     const std::string page = client.OpenPage("/public/profile/contribution");
     EXPECT_NE(page.find("2 silver"), std::string::npos);
     EXPECT_LT(page.size(), 50'000u);
@@ -671,6 +675,74 @@ TEST_F(ServerClanTest, ALateReportPaysNoHigherFeeThanItsBattleBeganWith)
     EXPECT_EQ(FightOnce()["clanFee"].Int(), 60);
     EXPECT_EQ(End(withTenPercent)["clanFee"].Int(), 10);
     EXPECT_EQ(End(withoutClan)["clanFee"].Int(), 0);
+}
+
+/// Four weeks of a clan that fights, gives, changes its fee and pays its upkeep.
+TEST_F(ServerClanTest, EachCoinOfTheCoffersIsAccountedForAndListed)
+{
+    constexpr int members = 3, weeks = 4, weeklyPrizes[members]{30, 20, 10};
+    for (int id = 2; id <= members; ++id)
+        NewMember();
+    NewPlayer();
+    client = players.back();
+    Page("/public/clan", "name=Dust&slogan=&image=clan_1");
+
+    std::mt19937 random(7);
+    int64_t coffers = 0, givenThisWeek = 0;
+    for (int day = 0; day < weeks * 7; ++day)
+    {
+        int64_t gold[members];
+        for (int i = 0; i < members; ++i)
+            gold[i] = players[i].Profile()["Gold"].Whole();
+        const bool weekEnds = calendar.EndOfWeek(now) <= now + server::Day;
+        Later(server::Day);
+        for (int i = 0; weekEnds && i < members; ++i)
+        {
+            profile = players[i].Profile();
+            const Json& notice = profile["ClanNotification"].Items().at(0);
+            EXPECT_EQ(notice["investment"].Whole(), givenThisWeek) << "fees count as given";
+            EXPECT_EQ(profile["Gold"].Whole(), gold[i] + weeklyPrizes[i] + notice["award"]["value"].Whole());
+        }
+        givenThisWeek = weekEnds ? 0 : givenThisWeek;
+
+        if (day % 3 == 0)
+            As(1, DataKey::ClanAtionCommonFee, {{"fee", std::to_string(random() % 61)}});
+        int64_t fees = 0;
+        for (int id = 1; id <= members; ++id)
+        {
+            client = players[id - 1];
+            const int64_t silver = client.Profile()["Silver"].Whole(), gift = 1 + int64_t(random() % 500);
+            const Json result = FightOnce();
+            const int64_t earned = result["award"].Items().at(0)["value"].Whole();
+            const int64_t fee = earned * result["clanFee"].Whole() / 100;
+            As(id, DataKey::ClanActionContribute, Give("Silver", int(gift)));
+            EXPECT_EQ(profile["Silver"].Whole(), silver + earned - fee - gift);
+            fees += fee;
+            coffers += fee + gift;
+            givenThisWeek += fee + gift;
+            EXPECT_EQ(Coffers(), coffers);
+        }
+        client = players.back();
+        FightOnce();
+        if (day % 14 == 13)
+        {
+            EXPECT_EQ(As(1, DataKey::ClanActionProlongMaintenace, {{"maintenancePremium", "False"}}), "ClanInfo");
+            coffers -= 2500;
+        }
+        As(1, DataKey::GetScore);
+        EXPECT_EQ(Coffers(), coffers);
+
+        int64_t listed = 0, listedFees = 0, lines = 0;
+        for (const Json& entry : Clan()["contributions"].Items())
+        {
+            listed += entry["price"]["value"].Whole();
+            if (entry["isFee"].Bool() && entry["time"].Whole() > now - server::Hour)
+                listedFees += entry["price"]["value"].Whole(), ++lines;
+        }
+        EXPECT_EQ(listed, givenThisWeek);
+        EXPECT_EQ(listedFees, fees);
+        EXPECT_EQ(lines, fees > 0) << "one line for all members";
+    }
 }
 
 TEST_F(ServerClanTest, TheWeekEndsWithPrizesAndNewLeagues)

@@ -14,7 +14,7 @@ MoneyTransfer::MoneyTransfer(const Json& entry)
       m_date(ExtractOrDefault(entry, "time", 0)),
       m_value(GetPrice(entry["price"]))
 {
-    if (m_name.empty())
+    if (m_name.empty() && !ExtractOrDefault(entry, "isFee", false))
         m_name = "Player " + std::to_string(Random::Global().Range(1, 21));
     if (m_date == 0)
         m_date = Random::Global().Range(1'020'304, 1'030'304);

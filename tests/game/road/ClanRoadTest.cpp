@@ -860,6 +860,16 @@ TEST_P(ClanLanguageTest, ASoldierHearsOfAHigherFeeAndPaysTheUpkeepThatHasRunOut)
     EXPECT_EQ(Shown("Coffers/Coffers", "Value_Silver"), KELTools::CurrencyFormat(int64_t(7'500)));
     EXPECT_FALSE(Offers("Coffers/Upkeep/Payment/Standard")) << "only leaders pay ahead";
     Look("paid-soldier");
+
+    founder.Enter();
+    const int battle = founder.StartBattle();
+    Later(3 * Minute);
+    founder.EndBattle(battle, R"({"events":[{"type":7,"parameterId":6,"unitId":1}]})");
+    Reopen(2);
+    EXPECT_EQ(Column("Coffers/Table/List/View/Rows", "Name"), Text("UI_Clans_MembersFees"));
+    Look("fees-listed");
+    DoRow("Coffers/Table/List/View/Rows", 0);
+    EXPECT_FALSE(IsOpen(KELWindow::PopupPlayer)) << "they are nobody's";
     Tab(4);
     EXPECT_EQ(Shown("Fees/Fees", "About1"), Text("UI_Clans_CommonFeeAbout"));
 }

@@ -44,6 +44,12 @@ enum class ClansCoffers::Button
 namespace
 {
 std::string RateName(bool premium) { return premium ? "Premium" : "Standard"; }
+
+std::string GiverOf(const IUIMoneyTransfer& transfer)
+{
+    const std::string name = transfer.Contributor();
+    return name.empty() ? KELGUI::Localize("UI_Clans_MembersFees") : name;
+}
 }
 
 void ClansCoffers::Fields(FieldList& fields)
@@ -189,7 +195,7 @@ void ClansCoffers::SetTableTab(TableTab tab)
     {
         KELView& row = m_items[i]->View();
         row.SetWidget("Place", int(i) + 1);
-        row.SetPlainWidget("Name", m_list[i]->Contributor());
+        row.SetPlainWidget("Name", GiverOf(*m_list[i]));
         row.EnableWidget("DateBgr", hasDates);
         row.SetWidget("Date", NIMBOTools::UnixToDate(m_list[i]->Date()));
         ClanViews::ShowAmount(row, m_list[i]->Value());
