@@ -13,8 +13,10 @@
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/economy/DonationType.h"
+#include "game/interfaces/ui/AmountInWords.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/IUIItemBottom.h"
+#include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
@@ -76,7 +78,12 @@ void WndBattleResult::Init()
     ShowPremiumState();
     SetReward(m_stat->NormalValues(), m_stat->ResultValues(), *m_generalValues);
     SetReward(m_stat->PremiumValues(), m_stat->ResultPremiumValues(), *m_premiumValues);
-    (m_stat->IsVip() ? m_premiumValues : m_generalValues)->View().EnableWidget("PaidLater", !m_stat->IsPaid());
+    KELView& own = (m_stat->IsVip() ? m_premiumValues : m_generalValues)->View();
+    own.EnableWidget("PaidLater", !m_stat->IsPaid());
+    for (const Ref<CurrencyValue>& fee : m_stat->IsVip() ? m_stat->FeePremiumValues() : m_stat->FeeValues())
+        if (fee->IsSilver() && fee->Amount() < 0)
+            own.SetWidget(
+                "Note", KELGUI::Localize("UI_Result_ClanFee") + ": " + AmountInWords({fee->Type(), -fee->Amount()}));
     if (NIMBOManager::IsGamepad())
         DelayedFunction(0, [this] { (m_stat->IsVip() ? m_premiumButton : m_generalButton)->JoyFocus(); });
 }
@@ -92,7 +99,7 @@ void WndBattleResult::ShowPremiumState()
     }
     m_premiumButton->GamePadHotKeys().clear();   // it leads to the bank, not on
     m_premiumButton->SetLeadsOn(false);
-    m_premiumValues->View().SetWidget("From", "UI_Result_PremiumFrom");
+    m_premiumValues->View().SetWidget("Note", "UI_Result_PremiumFrom");
     m_premiumValues->View().SetWidget("Vip", Colour{0.5f, 0.5f, 0.5f, 1});
     m_premiumValues->View().GetWidget("TextVip")->SetAlpha(dimmed);
 }

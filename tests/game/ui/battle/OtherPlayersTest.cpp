@@ -220,6 +220,7 @@ TEST_F(OtherPlayersTest, AClansLeaderWithPremiumSeesHisFeeAndInvitesAPlayerOfThe
     ReturnToHangar();
     ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult));
     Run(1);
+    EXPECT_TRUE(ShowsText(KELWindow::BattleResult, "Clan fee: ")) << "on the first page";
     const KELView& invite = View(KELWindow::BattleResult, "Page/Panels/Team/Invite");
     EXPECT_FALSE(invite.IsEnabled()) << "nobody is chosen";
     ClickText(KELWindow::BattleResult, Service<IProfile>().PlayerName());
