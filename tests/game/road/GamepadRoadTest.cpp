@@ -704,6 +704,20 @@ TEST_F(GamepadRoadTest, TheWriterOfAnOldChatLineBecomesAFriend)
     ExpectBackCloses(chat);
 }
 
+TEST_F(GamepadRoadTest, WhoeverHasWrittenInTheChatStandsOnItsButtonAfterIt)
+{
+    StartServer();
+    Begin();
+    const SceneObject& opener = View(KELWindow::PanelTop, "Balances/ChatPlace/Chat").Here();
+    Use(opener);
+    Type("Hello");
+    Press(Key::Enter);
+    Run(0.5);
+    PressPad(PadButton::Left);
+    PressPad(PadButton::B, 1.5);
+    EXPECT_EQ(&Selection::Current()->Here(), &opener);
+}
+
 TEST_F(GamepadRoadTest, AFeeIsChangedInTheClanWindow)
 {
     constexpr KELWindow clans = KELWindow::Clans;

@@ -155,7 +155,7 @@ void NIMBOInput::StepFrame()
 {
     m_timeSeen += Time().FrameTime();
     m_timeLost += Time().FrameTime();
-    if (NIMBOManager::IsGamepad() && !Keyboard::WantsText())
+    if (NIMBOManager::IsGamepad())
         KeepFocus();
 }
 
