@@ -76,6 +76,14 @@ void ApplyOffer(PurchasableItem& item, const VipOffer& offer)
     item.ribbonContent = New<CurrencyValue>(CurrencyType::Exp, offer.extraDays);
 }
 
+/// What tells a sale from all others. One that renews keeps its terms.
+std::string TermsOf(Json sale)
+{
+    if (sale.Find("renews"))
+        sale.Remove("endTime");
+    return sale.Write();
+}
+
 /// Research that the player can't begin yet is no offer. The research tree names what he lacks.
 bool IsOnOffer(const IUnitHangar& unit) { return unit.SalePrice() && unit.Status() != Status::Locked; }
 
@@ -89,9 +97,9 @@ void TakeSalePrices(PurchasableItem& item, const IUnitHangar& unit)
 
 BankCatalogue::BankCatalogue(const GameOptions& options, const IProfile& profile, const IMainData& mainData)
 {
-    const auto packOffers = ReadOffers<BankOffers>(options.bankOffersList);
-    const auto vipOffers = ReadOffers<VipOffer>(options.vipsOffersList);
-    const auto tankOffers = ReadOffers<TankOffer>(options.vehicleOffersList);
+    const auto packOffers = ReadOffers<BankOffers>(options.bankOffersList, profile);
+    const auto vipOffers = ReadOffers<VipOffer>(options.vipsOffersList, profile);
+    const auto tankOffers = ReadOffers<TankOffer>(options.vehicleOffersList, profile);
 
     for (const Ref<IUnitHangar>& unit : mainData.HangarUnits())
         if (IsOnOffer(*unit))
@@ -130,7 +138,8 @@ std::map<int, BankCatalogue::Item> BankCatalogue::UnitItems() const
 }
 
 /// Offers that have ended, and those without an id of their own, are skipped.
-template<class Offer> BankCatalogue::OffersByID<Offer> BankCatalogue::ReadOffers(const Json& list)
+template<class Offer>
+BankCatalogue::OffersByID<Offer> BankCatalogue::ReadOffers(const Json& list, const IProfile& profile)
 {
     OffersByID<Offer> offers;
     for (const Json& entry : list.Items())
@@ -140,8 +149,10 @@ template<class Offer> BankCatalogue::OffersByID<Offer> BankCatalogue::ReadOffers
             continue;
         offers.Set(offer->stringID, offer);
         m_endTimes.push_back(offer->endTime);
-        if (offer->fullScreen)
-            m_fullScreen.push_back(offer);
+        if (!offer->fullScreen)
+            continue;
+        offer->seenKey = Format("SaleSeen_{0}_{1}", profile.ID(), TermsOf(entry));
+        m_fullScreen.push_back(offer);
     }
     return offers;
 }

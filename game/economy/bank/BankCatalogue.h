@@ -46,7 +46,7 @@ public:
 private:
     template<class Offer> using OffersByID = engine::OrderedMap<std::string, engine::Ref<Offer>>;
 
-    template<class Offer> OffersByID<Offer> ReadOffers(const engine::Json& list);
+    template<class Offer> OffersByID<Offer> ReadOffers(const engine::Json& list, const IProfile& profile);
     void AddUnitItem(const IUnitHangar& unit, const engine::Ref<TankOffer>& offer);
     void AddPromotion(const engine::Json& offers, const char* name, const char* image);
     void AddProduct(

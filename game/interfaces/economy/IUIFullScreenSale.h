@@ -28,6 +28,10 @@ public:
     virtual std::string PriceString() const = 0;
     virtual void SetPriceString(const std::string& text) = 0;
 
+    /// Its window opens by itself only while this player hasn't seen it. A sale that renews stays the same one.
+    virtual bool IsNew() const = 0;
+    virtual void SetSeen() = 0;
+
     virtual void SetPriceValueString(const std::string& currency, const engine::Decimal& amount) = 0;
     virtual void SetDescription(const std::string& line) = 0;
     virtual void SetPrice(const CurrencyValue& price) = 0;

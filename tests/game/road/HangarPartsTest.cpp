@@ -269,6 +269,36 @@ TEST_F(HangarPartsTest, TheSalesTileGoesWhenAnOwnerOfTheCarSignsIn)
     EXPECT_FALSE(View(KELWindow::Hangar, "ActionsPlace/Actions").IsOpened());
 }
 
+TEST_F(HangarPartsTest, ASalesWindowOpensByItselfOnceForEachPlayer)
+{
+    BeginWithSale();
+    Use(KELWindow::FullScreenSale, "Close");
+    const auto startAgain = [this] {
+        StartServer();
+        Restart();
+        for (; IsOpen(KELWindow::DailyBonus); Run(1))
+            Press(Key::Esc);
+        Run(3);
+    };
+    Later(Week);
+    startAgain();
+    EXPECT_FALSE(IsOpen(KELWindow::FullScreenSale)) << "the same sale goes on";
+    EXPECT_TRUE(View(KELWindow::Hangar, "ActionsPlace/Actions").IsOpened());
+
+    EditTable("options", [](Json& options) {
+        options.At("DiscountOfferItems").At("BankOffers").Items().front().Set("fullScreen", true);
+    });
+    startAgain();
+    EXPECT_TRUE(ShowsText(KELWindow::FullScreenSale, "1 300"));
+    Use(KELWindow::FullScreenSale, "Close");
+    EXPECT_FALSE(IsOpen(KELWindow::FullScreenSale));
+
+    const std::string address = "kestrel@example.org", password = "tumbleweed";
+    OtherPlayer("Kestrel").Ask("/data/Register", {{"email", address}, {"password", password}});
+    Service<IUI>().Event(Message::PlatformLogin, {TypeExternalPlatform::Mail, address, password});
+    EXPECT_TRUE(RunUntilOpen(KELWindow::FullScreenSale, 8)) << "another player on the same computer";
+}
+
 TEST_F(HangarPartsTest, AKitShowsItsPremiumAndAnOfferOfPaintsLeadsToTheShop)
 {
     EditTable("rules", [](Json& rules) {

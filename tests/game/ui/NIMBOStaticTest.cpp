@@ -31,7 +31,7 @@ namespace
 class FakeSale final : public Object, public virtual IUIFullScreenSale
 {
 public:
-    explicit FakeSale(int time) : m_time(time) {}
+    explicit FakeSale(int time, bool isNew) : m_time(time), m_isNew(isNew) {}
     int Time() const override { return m_time; }
     std::vector<std::string> Description() const override { return {}; }
     Ref<CurrencyValue> Price() const override { return {}; }
@@ -45,9 +45,12 @@ public:
     void SetDescription(const std::string& line) override {}
     void SetPrice(const CurrencyValue& price) override {}
     void SetOldPrice(Ref<CurrencyValue> price) override {}
+    bool IsNew() const override { return m_isNew; }
+    void SetSeen() override { m_isNew = false; }
 
 private:
     int m_time;
+    bool m_isNew;
 };
 
 class NIMBOStaticTest : public UIPageTest
@@ -177,13 +180,13 @@ TEST_F(NIMBOStaticTest, TheVehicleOfTheHangarTalksWithTheInterface)
     EXPECT_EQ(events->Count(KELEvent::BalanceChanged), 2);
 }
 
-TEST_F(NIMBOStaticTest, EachSaleIsShownAndTheNearestEndIsCounted)
+TEST_F(NIMBOStaticTest, EachNewSaleIsShownAndTheNearestEndIsCounted)
 {
     std::vector<Ref<IUIFullScreenSale>> sales;
-    for (int time : {30, 3, 60})
-        sales.push_back(New<FakeSale>(time));
+    for (auto [time, isNew] : {std::pair(30, true), {3, false}, {60, true}})
+        sales.push_back(New<FakeSale>(time, isNew));
     KELGUI::Event(KELEvent::FullScreenSale, {sales});
-    EXPECT_EQ(events->Count(KELEvent::LayoutRequest), 3);
+    EXPECT_EQ(events->Count(KELEvent::LayoutRequest), 2);
     EXPECT_EQ(ui->SaleMinTime(), 3);
     Time().Sleep(2);   // the computer is suspended
     Run(2.1);

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/maths/Decimal.h"
 #include "engine/base/text/Json.h"
+#include "engine/resources/Prefs.h"
 #include "engine/resources/Resources.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/json/Extract.h"
@@ -35,6 +36,14 @@ void SaleOffer::SetPriceValueString(const std::string& currency, const Decimal& 
 {
     m_priceReal->SetStringCurrency(currency);
     m_priceReal->SetAmount(amount);
+}
+
+bool SaleOffer::IsNew() const { return !Prefs::Has(seenKey); }
+
+void SaleOffer::SetSeen()
+{
+    Prefs::Set(seenKey, 1);
+    Prefs::Save();
 }
 
 BankOffers::BankOffers(const Json& entry) : SaleOffer(entry), content(New<CurrencyValue>(entry["price"])) {}

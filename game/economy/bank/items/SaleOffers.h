@@ -25,6 +25,7 @@ public:
     int endTime = 0;   // Unix seconds
     bool fullScreen = false;
     int discount = 0;   // percent off the price
+    std::string seenKey;   // the preference that says that the player has seen its window
 
     int Time() const override;
     std::vector<std::string> Description() const override { return m_description; }
@@ -39,6 +40,8 @@ public:
     void SetDescription(const std::string& line) override { m_description = {line}; }
     void SetPrice(const CurrencyValue& price) override { m_priceReal = price.Clone(); }
     void SetOldPrice(engine::Ref<CurrencyValue>) override {}
+    bool IsNew() const override;
+    void SetSeen() override;
 
 private:
     engine::Ref<CurrencyValue> m_priceReal = engine::New<CurrencyValue>();

@@ -317,7 +317,8 @@ void NIMBOStatic::SalesReceived(KELParams& param)
     {
         if (SaleMinTime() < 1 || sale->Time() < SaleMinTime())
             SetSaleMinTime(sale->Time());
-        KELGUI::Event(KELEvent::LayoutRequest, {KELWindow::FullScreenSale, sale});
+        if (sale->IsNew())
+            KELGUI::Event(KELEvent::LayoutRequest, {KELWindow::FullScreenSale, sale});
     }
 }
 }

@@ -48,6 +48,7 @@ void WndFullScreenSale::Init()
     ShowPrices();
     UpdateEventHandler(KELUpdateType::Sec1);
     EnableUpdate(true);
+    m_content->SetSeen();
 }
 
 /// Only a vehicle's offer has an old price.
