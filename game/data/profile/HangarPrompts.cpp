@@ -44,24 +44,25 @@ bool HangarPrompts::IsLastTutorialVehicleExamined() const
 
 void HangarPrompts::PrepareTutorial(SceneObject& parent)
 {
-    const bool isNeeded = !m_profile.HangarTutorialCompleted() || !IsLastTutorialVehicleExamined();
+    const bool isNeeded =
+        !m_profile.HangarTutorialCompleted() || !IsLastTutorialVehicleExamined() || !HasHeardOfLives();
     if (isNeeded && !m_hangarTutorial)
         m_hangarTutorial = Services::Project().Create("System/HangarTutorial", {.parent = parent});
 }
 
-/// Whoever has lost a battle with a single car is told once that each car is a life.
-bool HangarPrompts::MustHearOfLives() const
+bool HangarPrompts::HasHeardOfLives() const
 {
-    return m_mainData->MyUnits().size() == 1 &&
-        std::ranges::count(m_profile.AccomplishedTutorials(), IHangarTutor::lives) == 0;
+    return std::ranges::count(m_profile.AccomplishedTutorials(), IHangarTutor::lives) > 0;
 }
 
-/// Starts the hangar tutorial, or its final stage once the player can afford the vehicle that it is about.
+/// Starts the hangar tutorial, or its final stage once the player can afford the vehicle that it is about. Whoever has
+/// lost a battle with a single car is told once that each car is a life.
 void HangarPrompts::CheckTutorial(bool hasLostBattle)
 {
     constexpr int silver = 10'000;
     constexpr int experience = 2'000;
-    if (!m_profile.HangarTutorialCompleted() || (hasLostBattle && MustHearOfLives()))
+    const bool mustHearOfLives = hasLostBattle && m_mainData->MyUnits().size() == 1 && !HasHeardOfLives();
+    if (!m_profile.HangarTutorialCompleted() || mustHearOfLives)
         return m_profile.Event(Message::TutorialRequest);
     Currency& balance = m_profile.Balance();
     if (IsLastTutorialVehicleExamined() || balance.Silver() < silver || balance.Expa() < experience)

@@ -44,7 +44,7 @@ public:
 
 private:
     bool IsLastTutorialVehicleExamined() const;
-    bool MustHearOfLives() const;
+    bool HasHeardOfLives() const;
     void CheckOffers();
     void ShowRankUps(int fromLevel);
     void ShowWeeklyAwards();

@@ -72,11 +72,8 @@ protected:
 
 TEST_F(GarageBattleTest, WhoHasLostWithASingleCarHearsOnceThatEachIsALife)
 {
-    EditTable("rules", [](Json& rules) {
-        std::vector<Json>& cars = rules.At("readyPlayer").At("vehicles").Items();
-        cars.front().Set("ids", Json::List({1}));
-        cars.pop_back();   // the coach stays until the player has researched the last of his lessons' cars
-    });
+    EditTable("rules",
+        [](Json& rules) { rules.At("readyPlayer").At("vehicles").Items().front().Set("ids", Json::List({1})); });
     SetStartValue("Silver", 3000);
     const auto loseAndReturn = [this] {
         EnterBattle();
