@@ -28,7 +28,7 @@ std::string WriteProfile(Exchange& exchange)
     for (const char* sum : {"Experience", "Silver", "Gold"})
         page.Row({sum, Html::SumText(player[sum].Whole())});
     for (const auto& [name, label] : Counters)
-        page.Row({label, Html::SumText(player["OverallBattleStatistics"][name].Whole())});
+        page.Row({label, Html::SumText(player.BattleTotal(name))});
     return page.Write();
 }
 

@@ -160,6 +160,12 @@ int Player::StockOf(int vehicle, int item) const
     return stock;
 }
 
+int64_t Player::BattleTotal(const std::string& name) const
+{
+    const int64_t total = m_record["OverallBattleStatistics"][name].Whole();
+    return name == "BattlesCount" || name == "Victories" ? std::max<int64_t>(total - 1, 0) : total;
+}
+
 bool Player::EarnsDouble(int vehicle) const
 {
     const std::vector<Json>& vehicles = m_record["DoubleExpTavro"].Items();

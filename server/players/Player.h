@@ -71,6 +71,8 @@ public:
     bool Owns(int vehicle) const;
     /// Pieces of an item that a vehicle carries.
     int StockOf(int vehicle, int item) const;
+    /// One of the totals that the game saves. It has counted the lesson as a battle and a victory: here it is neither.
+    int64_t BattleTotal(const std::string& name) const;
     /// Whether the vehicle's next battle earns double experience.
     bool EarnsDouble(int vehicle) const;
 

@@ -121,7 +121,7 @@ void TellPlayerStatistics(Exchange& exchange)
     Json statistics = Json::Object();
     for (const char* name :
         {"TotalGivenDamage", "BattlesCount", "Victories", "OverralAccuracy", "TotalFrags", "TotalDeaths"})
-        statistics.Set(name, other["OverallBattleStatistics"][name].Whole());
+        statistics.Set(name, other.BattleTotal(name));
     exchange.Answer.Set("player",
         Json::Object({
             {"battleStats", std::move(statistics)},

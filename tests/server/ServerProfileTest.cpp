@@ -237,11 +237,15 @@ TEST_F(ServerProfileTest, OtherPlayersSeeStatisticsAndStandings)
     Enter();
     now += 15;
     client.Ask("/player/save",
-        {{"data", R"({"OverallBattleStatisticsJson":"{\"Victories\":7}"})"}, {"lastTimestamp", "9999999999"}});
+        {{"data", R"({"OverallBattleStatisticsJson":"{\"BattlesCount\":12,\"Victories\":7,\"TotalFrags\":5}"})"},
+            {"lastTimestamp", "9999999999"}});
     client = NewClient();
     client.Enter();
     Do(DataKey::PlayerStat, {{"playerId", "1"}});
-    EXPECT_EQ(answer["player"]["battleStats"]["Victories"].Int(), 7);
+    const Json& totals = answer["player"]["battleStats"];
+    EXPECT_EQ(totals["BattlesCount"].Int(), 11) << "without the lesson";
+    EXPECT_EQ(totals["Victories"].Int(), 6);
+    EXPECT_EQ(totals["TotalFrags"].Int(), 5);
     EXPECT_EQ(answer["player"]["nickName"].Text(), "Player1");
     EXPECT_EQ(answer["player"]["clan"]["id"].Int(), -1);
     EXPECT_EQ(answer["player"]["lastActiveTime"].Whole(), now);
