@@ -359,6 +359,28 @@ TEST_F(BankRoadTest, TheKitGivesCarSlotPaintAndGoldOnce)
     }
 }
 
+TEST_F(BankRoadTest, AfterAPurchaseEachCardHasTheColoursOfItsProduct)
+{
+    const auto colours = [this] {
+        std::vector<Colour> shown;
+        for (const Ref<SceneObject>& card : View(bank).Here().Find("Row/Cards")->Children())
+            shown.push_back(card->Get<KELView>()->GetWidget("BackgroundReward")->Color());
+        return shown;
+    };
+    Begin();
+    OpenBank("Offers");
+    UseText(bank, "5.99 chits");
+    Run(1);
+    Use(KELWindow::Kit, "Buy");
+    Confirm();
+    Run(1);
+    Picture("offers-after-kit");
+    const std::vector<Colour> left = colours();
+    Back();
+    OpenBank("Offers");
+    EXPECT_EQ(left, colours());
+}
+
 TEST_F(BankRoadTest, TheKitPaintsTheCarOnTheStand)
 {
     constexpr int paint = 22;

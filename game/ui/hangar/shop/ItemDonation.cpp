@@ -66,10 +66,8 @@ void ItemDonation::OnSetup(KELParams& param)
 
 void ItemDonation::ShowColours()
 {
-    const auto place = size_t(int(m_content->Type()) - int(DonationType::Silver));
-    if (place >= m_donationTypeColor.size())
-        return;
-    const DonationTypeColor& colours = m_donationTypeColor[place];
+    const auto place = size_t(int(m_content->Type()) - int(DonationType::Silver));   // huge for those before silver
+    const DonationTypeColor& colours = m_donationTypeColor.at(std::min(place, m_donationTypeColor.size() - 1));
     View().SetWidget("Frame", colours.frame);
     View().SetWidget("BackgroundReward", colours.background);
     View().SetWidget("rays", colours.rays);

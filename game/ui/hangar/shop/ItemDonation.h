@@ -39,7 +39,7 @@ private:
 
     engine::Ref<VNController> m_button;
     engine::Ref<VNController> m_btnInfo;
-    std::vector<DonationTypeColor> m_donationTypeColor;   // silver, gold, premium
+    std::vector<DonationTypeColor> m_donationTypeColor;   // silver, gold, premium, all others
     engine::Ref<IUIBankItem> m_content;
 };
 }
