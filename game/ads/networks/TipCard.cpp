@@ -27,10 +27,11 @@ void TipCard::Fields(FieldList& fields)
 
 void TipCard::Init()
 {
+    const std::string tip = "UI_TipCard_Tip_";
     int tips = 0;
-    while (KELGUI::CanLocalize("UI_Tip_" + std::to_string(tips)))
+    while (KELGUI::CanLocalize(tip + std::to_string(tips)))
         ++tips;
-    View().SetWidget("Tip", "UI_Tip_" + std::to_string(KELTools::GetRandom(tips)));
+    View().SetWidget("Tip", tip + std::to_string(KELTools::GetRandom(tips)));
     View().Open();
     EnableEvents(true);
 }
