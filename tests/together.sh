@@ -101,7 +101,7 @@ refuses "another program uses port $port" env XDG_DATA_HOME="$work/second" ./hos
 for program in ./play "./join $invitation" ./host; do
     refuses "can't write to /proc/" env XDG_DATA_HOME=/proc $program
 done
-[[ $(./host --help) == *"where to listen; 0.0.0.0"* ]] || fail "the help of ./host misleads"
+[[ $(./host --help) == *"where to listen; ::"* ]] || fail "the help of ./host misleads"
 mkdir -p "$work/older/content"
 echo '{ "version": "0.9" }' >"$work/older/content/project.json"
 refuses "this game is version 0.9" env -C "$work/older" "$work/programs/check-invitation" "$invitation" "$work/guests" ann

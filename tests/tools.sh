@@ -167,11 +167,29 @@ check_place_of_the_clone()
 check_address_of_a_host()
 {
     mkdir programs
-    printf '#!/bin/sh\necho "10.0.0.2 172.17.0.1 fd00::2 "\n' >programs/hostname   # as with a cable and a container
+    printf '#!/bin/sh\ncat "%s"\n' "$PWD/addresses" >programs/ip
     printf '#!/bin/sh\necho "$@"\n' >programs/dustline-server
     chmod +x programs/*
-    PATH=$PWD/programs:$PATH DUSTLINE_PROGRAMS=$PWD/programs XDG_DATA_HOME=$PWD "$root/host" >said
-    grep -e '--public-name 10.0.0.2 --' said
+    # says TEXT: ./host does, once the machine also has the addresses on the standard input, written as by "ip"
+    says()
+    {
+        cat >>addresses
+        PATH=$PWD/programs:$PATH DUSTLINE_PROGRAMS=$PWD/programs XDG_DATA_HOME=$PWD timeout 20 "$root/host" >said 2>&1 || true
+        grep -e "$1" said
+    }
+    says 'Waiting for a network address' <<'END'
+1: lo    inet 127.0.0.1/8 scope host lo\       valid_lft forever
+1: lo    inet6 ::1/128 scope host \       valid_lft forever
+2: docker0    inet 172.17.0.1/16 brd 172.17.255.255 scope global docker0\       valid_lft forever
+3: br-0123456789ab    inet 172.18.0.1/16 scope global br-0123456789ab\       valid_lft forever
+4: virbr0    inet 192.168.122.1/24 brd 192.168.122.255 scope global virbr0\       valid_lft forever
+5: eth0    inet6 fe80::2/64 scope link \       valid_lft forever
+END
+    says '--public-name fd00::2 --' <<'END'
+5: eth0    inet6 fd00::3/64 scope global temporary dynamic \       valid_lft 600sec
+5: eth0    inet6 fd00::2/64 scope global dynamic mngtmpaddr \       valid_lft 600sec
+END
+    says '--public-name 10.0.0.2 --' <<<'6: br0    inet 10.0.0.2/24 scope global br0\       valid_lft forever'
 }
 
 check_backup()

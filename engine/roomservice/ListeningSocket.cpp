@@ -18,19 +18,30 @@ std::string RemoteHost(const in_addr& address)
     const std::string host = inet_ntop(AF_INET, &address, text, sizeof text);
     return host.starts_with("127.") ? "" : host;
 }
+
+/// A machine may have IPv6 switched off.
+bool HasIPv6()
+{
+    const int socket = ::socket(AF_INET6, SOCK_STREAM, 0);
+    close(socket);
+    return socket >= 0;
+}
 }
 
 ListeningSocket::ListeningSocket(const std::string& address)
 {
-    const auto [host, port] = SplitAddress(address);
+    auto [host, port] = SplitAddress(address);
+    if (host == "::" && !HasIPv6())
+        host = "0.0.0.0";
     const addrinfo wanted{.ai_flags = AI_PASSIVE, .ai_socktype = SOCK_STREAM};
     addrinfo* found = nullptr;
     if (getaddrinfo(host.c_str(), port.c_str(), &wanted, &found) != 0)
         throw std::runtime_error("Can't listen at " + address + ": that is no address.");
 
     m_socket = socket(found->ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-    const int on = 1;
+    const int on = 1, off = 0;
     setsockopt(m_socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    setsockopt(m_socket, IPPROTO_IPV6, IPV6_V6ONLY, &off, sizeof off);   // fails for IPv4, which doesn't matter
     const bool isListening = bind(m_socket, found->ai_addr, found->ai_addrlen) == 0 && listen(m_socket, SOMAXCONN) == 0;
     const int error = errno;
     freeaddrinfo(found);

@@ -11,7 +11,8 @@ namespace engine
 class ListeningSocket
 {
 public:
-    /// Listens at "host:port", at any free port for port 0. Throws one sentence for the user when it can't.
+    /// Listens at "host:port", at any free port for port 0. The host "::" stands for all addresses of this machine,
+    /// those of IPv4 too. Throws one sentence for the user when it can't.
     explicit ListeningSocket(const std::string& address);
     ~ListeningSocket();
     ListeningSocket(const ListeningSocket&) = delete;

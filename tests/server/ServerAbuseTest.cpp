@@ -137,7 +137,7 @@ TEST_F(ServerAbuseTest, TheWeekEndsOnceWhateverFailsInIt)
 TEST_F(ServerAbuseTest, BehindAProxyTheLimitsHoldForEachAddress)
 {
     constexpr int newPlayersInAnHour = 30;
-    options.Address = "0.0.0.0";
+    options.Address = "::";   // IPv4 guests get addresses of IPv6 there
     options.ProxyHeader = "X-Forwarded-For";
     Start();
     const std::string port = ":" + std::to_string(RawConnection::PortOf(gameServer->Url()));
