@@ -53,6 +53,14 @@ check_map_pictures()
     for picture in $pictures; do shows_something "$picture"; done
 }
 
+check_old_graphics_card()
+{
+    timeout 300 xvfb-run -a -s '-screen 0 1280x720x24' bash -c 'MESA_GL_VERSION_OVERRIDE=3.2 "$0" --data . 2>said &
+        while kill -0 $!; do xdotool mousemove 640 $((y = (y + 10) % 720)) click 1; done   # the button below the message
+        ! wait $!' "$programs/dustline"
+    grep 'needs OpenGL 3.3' said
+}
+
 check_ground_heights()
 {
     [ "$("$programs/ground-heights" scnb_flotsa_1 <<<"-42 0")" = "[-42, 0, 0]" ]   # a base

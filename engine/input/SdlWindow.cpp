@@ -251,6 +251,11 @@ int SdlWindow::RefreshRate() const
     return std::max(mode.refresh_rate, usual);
 }
 
+void SdlWindow::ShowFailure(const std::string& text) const
+{
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, SDL_GetWindowTitle(m_window), text.c_str(), m_window);
+}
+
 std::string SdlWindow::Handle() const
 {
     const std::optional<SDL_SysWMinfo> x11 = X11Of(m_window);

@@ -24,6 +24,8 @@ public:
     void Poll();
     bool IsMinimised() const;
     int RefreshRate() const;   // of its display, frames a second
+    /// Shows a message box and waits until it is closed.
+    void ShowFailure(const std::string& text) const;
 
     std::string Handle() const override;
     PixelSize Size() const override;

@@ -143,7 +143,7 @@ Program::Program(const Setup& setup, int argc, char** argv)
 try : Program(setup, Parse(CommandLine(argc, argv)), std::make_unique<Clock>(Clock::Source::Device))
 {
 }
-catch (const std::exception& failure)   // such as preferences that can't be read
+catch (const std::exception& failure)   // such as preferences that can't be read, or an old graphics card
 {
     std::cerr << failure.what() << '\n';
     std::exit(1);
@@ -205,9 +205,18 @@ Program::Program(const Setup& setup, const Options& options, std::unique_ptr<Clo
 void Program::OpenWindow(const std::string& title)
 {
     m_window = SdlWindow::Open(title, {1280, 720});
-    if (!m_window || !World::Guard("nothing can be drawn", nullptr, [&] { m_drawer = Drawer::Open(m_window.get()); }))
+    if (!m_window)
         return App::Quit();
-    Screen::Show(m_window.get());
+    try
+    {
+        m_drawer = Drawer::Open(m_window.get());
+        Screen::Show(m_window.get());
+    }
+    catch (const std::exception& failure)
+    {
+        m_window->ShowFailure(failure.what());
+        throw;
+    }
 }
 
 Program::~Program()

@@ -88,9 +88,13 @@ Device::Device(const Window* window) : m_log(std::make_unique<Ogre::LogManager>(
     {
         Open(window);
     }
-    catch (const std::exception& failure)   // its type is defined in the plugin, which is about to be unloaded
+    catch (const Ogre::Exception& failure)
     {
-        throw std::runtime_error(failure.what());
+        const std::string text =
+            "The game needs OpenGL 3.3 from the graphics card and its driver (" + failure.getDescription() + ").";
+        m_root.release();   // without a graphics context its destructor crashes
+        m_log.release();   // which it goes on using
+        throw std::runtime_error(text);
     }
     m_target->setAutoUpdated(false);
     const Ogre::RenderSystemCapabilities& card = *m_root->getRenderSystem()->getCapabilities();
