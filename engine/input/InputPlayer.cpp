@@ -44,10 +44,9 @@ std::string SignOn(std::string_view source)
         {"PadLeftShoulder", "LB"}, {"PadRightShoulder", "RB"}, {"PadLeftTrigger", "LT"}, {"PadRightTrigger", "RT"}};
     if (auto sign = padSigns.find(source); sign != padSigns.end())
         return sign->second;
-    for (std::string_view prefix : {"Pad", "Digit"})
-        if (source.starts_with(prefix))
-            source.remove_prefix(prefix.size());
-    return std::string(source);
+    if (const std::optional<Key> key = KeyOf(source))
+        return Keyboard::SignOf(*key);
+    return std::string(source.substr(source.starts_with("Pad") ? 3 : 0));
 }
 }
 

@@ -36,6 +36,24 @@ bool Keyboard::Pressed(Key key) { return ButtonOf(key).Pressed(); }
 bool Keyboard::Released(Key key) { return ButtonOf(key).Released(); }
 bool Keyboard::AnyPressed() { return std::ranges::any_of(keys->buttons, &DeviceButton::Pressed); }
 
+namespace
+{
+Global<std::string (*)(Key)> layout;
+}
+
+std::string Keyboard::SignOf(Key key)
+{
+    if (const std::string sign = *layout ? (*layout)(key) : ""; !sign.empty())
+        return sign;
+    std::string name = NameOf(key);
+    for (std::string_view prefix : {"Pad", "Digit"})
+        if (name.starts_with(prefix))
+            name.erase(0, prefix.size());
+    return name;
+}
+
+void Keyboard::UseLayout(std::string (*signOf)(Key)) { layout = signOf; }
+
 const std::vector<KeyStroke>& Keyboard::Typed() { return keys->typed; }
 
 void Keyboard::WantText(bool wanted)

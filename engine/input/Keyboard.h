@@ -24,6 +24,9 @@ bool Pressed(Key key);
 bool Released(Key key);
 bool AnyPressed();
 
+/// What stands on the key in the player's layout: "Q" for Key::A on a French keyboard.
+std::string SignOf(Key key);
+
 /// What was typed since the last frame, in order.
 const std::vector<KeyStroke>& Typed();
 /// Switches text input on at once, or off after this frame, whose keys still belong to the text. A key that is held
@@ -36,6 +39,8 @@ void Set(Key key, bool isDown);
 void Edit(Key key, bool isRepeat = false);   // once when it goes down, and again while it repeats
 void Type(const std::string& text, bool isRepeat = false);
 void BeginFrame();
+/// The system's layout, which gives an empty sign for a key that it doesn't know.
+void UseLayout(std::string (*signOf)(Key));
 }
 
 namespace Clipboard

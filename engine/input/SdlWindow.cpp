@@ -47,6 +47,17 @@ Key KeyOf(SDL_Scancode code)
     return other == others.end() ? Key::Other : other->second;
 }
 
+/// Letters only: what else a text names has the same sign on all keyboards. Keys of a layout without Latin letters bear
+/// those of the US layout too.
+std::string LetterOn(Key key)
+{
+    constexpr SDL_Keycode latinEnd = 0x250;
+    if (key < Key::A || key > Key::Z)
+        return "";
+    const SDL_Keycode symbol = SDL_GetKeyFromScancode(SDL_Scancode(SDL_SCANCODE_A + int(key) - int(Key::A)));
+    return symbol < latinEnd ? SDL_GetKeyName(symbol) : "";
+}
+
 /// Editing shortcuts use the key's symbol in the current layout, not its position.
 Key EditKeyOf(const SDL_Keysym& key)
 {
@@ -113,12 +124,14 @@ std::unique_ptr<SdlWindow> SdlWindow::Open(const std::string& title, PixelSize s
 SdlWindow::SdlWindow(SDL_Window* window) : m_window(window)
 {
     Clipboard::Use({&Write, &Read});
+    Keyboard::UseLayout(&LetterOn);
     SDL_AddEventWatch(&TranslateAfterEnter, nullptr);
 }
 
 SdlWindow::~SdlWindow()
 {
     Clipboard::Use({});
+    Keyboard::UseLayout(nullptr);
     SDL_DestroyWindow(m_window);
     SDL_Quit();
 }

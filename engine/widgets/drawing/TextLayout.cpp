@@ -1,6 +1,7 @@
 #include "engine/widgets/drawing/TextLayout.h"
 
 #include "engine/base/text/Text.h"
+#include "engine/input/Keyboard.h"
 #include "engine/resources/Resources.h"
 
 #include <charconv>
@@ -72,6 +73,13 @@ bool Obey(std::string_view tag, Wishes& wishes)
     wishes.sizes.push_back(Limit(size, 1.f, 500.f));
     return true;
 }
+
+/// The text that a tag stands for; none for one that only changes the style.
+std::string SignIn(std::string_view tag)
+{
+    const std::optional<Key> key = tag.starts_with("key=") ? Parse<Key>(tag.substr(4)) : std::nullopt;
+    return key ? Keyboard::SignOf(*key) : "";
+}
 }
 
 std::vector<StyledLetter> ReadMarkup(std::string_view text, const TextStyle& style)
@@ -79,22 +87,28 @@ std::vector<StyledLetter> ReadMarkup(std::string_view text, const TextStyle& sty
     std::vector<StyledLetter> letters;
     letters.reserve(text.size());
     Wishes wishes;
+    const auto add = [&](char32_t letter, size_t byte) {
+        letters.push_back({letter, int(byte), wishes.bold > 0 && style.face == Face::Text ? Face::Bold : style.face,
+            wishes.sizes.empty() ? style.size : wishes.sizes.back(), wishes.slanted > 0,
+            wishes.colours.empty() ? std::nullopt : std::optional(wishes.colours.back())});
+    };
     for (size_t place = 0; place < text.size();)
     {
-        if (style.hasMarkup && text[place] == '<')
+        const size_t end = style.hasMarkup && text[place] == '<' ? text.find('>', place) : std::string_view::npos;
+        if (end != std::string_view::npos)
         {
-            size_t end = text.find('>', place);
-            if (end != std::string_view::npos && Obey(text.substr(place + 1, end - place - 1), wishes))
+            const std::string_view tag = text.substr(place + 1, end - place - 1);
+            const std::u32string sign = CodePoints(SignIn(tag));
+            for (char32_t letter : sign)
+                add(letter, place);
+            if (!sign.empty() || Obey(tag, wishes))
             {
                 place = end + 1;
                 continue;
             }
         }
-        int byte = int(place);
-        char32_t letter = NextCodePoint(text, place);
-        letters.push_back({letter, byte, wishes.bold > 0 && style.face == Face::Text ? Face::Bold : style.face,
-            wishes.sizes.empty() ? style.size : wishes.sizes.back(), wishes.slanted > 0,
-            wishes.colours.empty() ? std::nullopt : std::optional(wishes.colours.back())});
+        const size_t begin = place;
+        add(NextCodePoint(text, place), begin);
     }
     return letters;
 }

@@ -34,7 +34,8 @@ struct TextStyle
     bool operator==(const TextStyle&) const = default;
 };
 
-/// Parses the tags <color=name>, <color=#RRGGBBAA>, <size=n>, <b> and <i>. Other tags are shown as text.
+/// Parses the tags <color=name>, <color=#RRGGBBAA>, <size=n>, <b> and <i>. <key=A> shows what stands on that key in the
+/// player's layout. Other tags are shown as text.
 std::vector<StyledLetter> ReadMarkup(std::string_view text, const TextStyle& style);
 /// Escapes other players' text, so that its tags are shown rather than applied.
 std::string EscapeMarkup(std::string_view text);

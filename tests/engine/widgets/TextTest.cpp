@@ -1,4 +1,5 @@
 #include "engine/base/text/Text.h"
+#include "engine/input/Keyboard.h"
 #include "engine/widgets/Text.h"
 #include "tests/engine/widgets/WidgetsTest.h"
 
@@ -67,6 +68,10 @@ TEST_F(TextTest, MarkupChangesLettersAndIsNotSeen)
             {"<color=red>1</color><color=amber>2</color><color=#00FF0080>3", "1(r)2(c)3(c)"},
             {"</b>1 < 2<u>3<color=nothing>", "</b>1 < 2<u>3<color=nothing>"}, {"<b", "<b"}})
         EXPECT_EQ(read(text), seen);
+
+    EXPECT_EQ(read("<key=A>, <i><key=Digit3></i> <key=Nonsense>"), "A, 3(i) <key=Nonsense>");
+    Keyboard::UseLayout([](Key key) -> std::string { return key == Key::A ? "Q" : ""; });
+    EXPECT_EQ(read("<key=A>, <key=D>"), "Q, D") << "as on a French keyboard";
 
     EXPECT_EQ(Replaced(read(EscapeMarkup("<b>x</b>")), "\u200B", ""), "<b>x</b>");
 }
