@@ -47,14 +47,17 @@ public:
 
 private:
     template<class T> void Set(CURLoption option, T value) { curl_easy_setopt(m_handle, option, value); }
-    void TakeHeader(std::string_view line);
+    bool TakeHeader(std::string_view line);
     bool TakeBody(std::string_view block);
+    bool IsShort(int64_t bytes, int64_t most);
+    void RemoveFile();
 
     std::shared_ptr<Exchange> m_exchange = TheExchange();
     WebRequest m_request;   // the library reads the body from here
     CURL* m_handle = curl_easy_init();
     curl_slist* m_headerLines = nullptr;
     std::ofstream m_file;
+    int64_t m_headerBytes = 0;
 };
 
 WebTransfer::WebTransfer(WebRequest request) : m_request(std::move(request))
@@ -82,8 +85,7 @@ WebTransfer::WebTransfer(WebRequest request) : m_request(std::move(request))
     Set(CURLOPT_HEADERDATA, this);
     Set(
         CURLOPT_HEADERFUNCTION, +[](char* data, size_t, size_t size, void* transfer) {
-            static_cast<WebTransfer*>(transfer)->TakeHeader({data, size});
-            return size;
+            return static_cast<WebTransfer*>(transfer)->TakeHeader({data, size}) ? size : size_t(0);
         });
     Set(CURLOPT_WRITEDATA, this);
     Set(
@@ -105,11 +107,16 @@ WebTransfer::~WebTransfer()
     curl_multi_remove_handle(m_exchange->multi, m_handle);
     curl_easy_cleanup(m_handle);
     curl_slist_free_all(m_headerLines);
+    RemoveFile();
 }
 
 /// A status line begins an answer; the header lines follow.
-void WebTransfer::TakeHeader(std::string_view line)
+bool WebTransfer::TakeHeader(std::string_view line)
 {
+    constexpr int64_t mostHeaderBytes = 64 << 10;
+    m_headerBytes += int64_t(line.size());
+    if (!IsShort(m_headerBytes, mostHeaderBytes))
+        return false;
     line = Trimmed(line);
     if (line.starts_with("HTTP/"))
     {
@@ -117,16 +124,19 @@ void WebTransfer::TakeHeader(std::string_view line)
         size_t code = line.find(' ');
         size_t text = code == std::string_view::npos ? code : line.find(' ', code + 1);
         reason = text == std::string_view::npos ? std::string() : std::string(line.substr(text + 1));
-        return;
+        return true;
     }
     size_t colon = line.find(':');
     if (headers && colon != std::string_view::npos)
         headers->insert_or_assign(std::string(line.substr(0, colon)), std::string(Trimmed(line.substr(colon + 1))));
+    return true;
 }
 
 bool WebTransfer::TakeBody(std::string_view block)
 {
     received += int64_t(block.size());
+    if (!IsShort(received, m_request.LongestBody))
+        return false;
     if (m_request.SaveTo.empty())
         body += block;
     else
@@ -134,14 +144,34 @@ bool WebTransfer::TakeBody(std::string_view block)
     return m_request.SaveTo.empty() || m_file;
 }
 
+bool WebTransfer::IsShort(int64_t bytes, int64_t most)
+{
+    if (bytes > most)
+        error = "the answer is too long";
+    return bytes <= most;
+}
+
+/// Part of a file is of no use, and an endless one would fill the disk.
+void WebTransfer::RemoveFile()
+{
+    if (!m_file.is_open())
+        return;
+    m_file.close();
+    std::error_code ignored;
+    std::filesystem::remove(m_request.SaveTo, ignored);
+}
+
 void WebTransfer::End(CURLcode result)
 {
     isDone = true;
     if (!m_request.SaveTo.empty() && !m_file)
         error = "the file " + m_request.SaveTo + " can't be written";
-    else if (result != CURLE_OK)
+    else if (result != CURLE_OK && error.empty())
         error = curl_easy_strerror(result);
-    m_file.close();
+    if (error.empty())
+        m_file.close();
+    else
+        RemoveFile();
 
     long code = 0;
     curl_easy_getinfo(m_handle, CURLINFO_RESPONSE_CODE, &code);

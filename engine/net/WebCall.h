@@ -19,8 +19,9 @@ struct WebRequest
     std::string Url;   // http and https only
     WebFields Headers;
     std::string Body;   // sent unchanged
-    std::string SaveTo;   // a file to stream the response body to; its folder is created
+    std::string SaveTo;   // a file to stream the response body to; its folder is created. It is left only when whole
     int LongestSilence = 10;   // seconds without a byte after which the line counts as dead
+    int64_t LongestBody = 8 << 20;   // bytes after which an answer is refused
 };
 
 struct LessInAnyCase

@@ -51,12 +51,15 @@ Routine AssetBundleDownloader::Begin()
     }
     bool isOld = RemoveDropped() || !m_isLocalAssetsGood;
     for (const Bundleinfo& bundle : *m_remoteBundles)
-        if (!IsStored(bundle))
-        {
-            if (BundleHash(FileOf(bundle.bundleName)) != bundle.hash)   // an interrupted run may have stored it
-                Download(bundle, FileOf(bundle.bundleName));
-            isOld = true;
-        }
+    {
+        const std::string file = FileOf(bundle.bundleName);
+        const bool isListed = IsStored(bundle);   // an interrupted run may have stored it without the manifest
+        if (isListed || (!bundle.hash.empty() && BundleHash(file) == bundle.hash))
+            m_storedBytes += int64_t(fs::file_size(file));
+        else
+            Download(bundle, file);
+        isOld |= !isListed;
+    }
     if (isOld)
         DownloadManifestsLast(FileOf(bundlePlatform));
     BeginDownloads();
@@ -67,13 +70,19 @@ bool AssetBundleDownloader::IsStored(const Bundleinfo& bundle) const
     return std::ranges::any_of(m_localBundles, [&](const Bundleinfo& local) { return local.IsSame(bundle); });
 }
 
-/// Deletes the files of bundles that the server no longer lists.
+/// Deletes what the server no longer lists, also what interrupted runs have left.
 bool AssetBundleDownloader::RemoveDropped()
 {
+    std::set<fs::path> listed{FileOf(bundlePlatform), FileOf(bundlePlatform) + ".json"};
+    for (const Bundleinfo& bundle : *m_remoteBundles)
+        listed.insert(FileOf(bundle.bundleName));
+    std::set<fs::path, std::greater<>> stored;   // what a folder holds comes before it
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(m_basePath))
+        stored.insert(entry.path());
     bool hasRemoved = false;
-    for (const Bundleinfo& local : m_localBundles)
-        if (std::ranges::find(*m_remoteBundles, local.bundleName, &Bundleinfo::bundleName) == m_remoteBundles->end())
-            hasRemoved |= fs::remove(local.pathOrUri);
+    std::error_code isFullFolder;
+    for (const fs::path& path : stored)
+        hasRemoved |= !listed.contains(path) && fs::remove(path, isFullFolder);
     return hasRemoved;
 }
 

@@ -122,22 +122,28 @@ void AssetBundleDownloaderAbstract::StartTasks()
 void AssetBundleDownloaderAbstract::FinishTasks()
 {
     m_currentProgressBytes = 0;
+    int64_t bytes = m_storedBytes;
     for (size_t i = m_workingTasks.size(); i-- > 0;)
     {
         DownloadFileTask& task = m_workingTasks[i];
+        const int64_t downloaded = task.Downloaded();
+        bytes += downloaded;
+        if (bytes > DownloadFileTask::MostBytes)
+            return GiveUp("The server's bundles are too long");
         if (!task.IsDone())
         {
-            m_currentProgressBytes += task.Size() > 0 ? task.Downloaded() : 0;
+            m_currentProgressBytes += task.Size() > 0 ? downloaded : 0;
             continue;
         }
         if (task.Finish())
-            m_progressBytes += task.Size();
-        else if (!task.IsWritable())   // retrying would not help
         {
-            Log::Error("[AssetBundleDownloader] Can't write " + task.File());
-            m_initDone = false;
-            return GameData::CriticalError("Can't download game assets.");
+            m_progressBytes += task.Size();
+            m_storedBytes += downloaded;
         }
+        else if (task.IsRefused())   // retrying would not help
+            return GiveUp(task.Uri() + " is not a valid asset bundle.");
+        else if (!task.IsWritable())
+            return GiveUp("Can't write " + task.File());
         else
         {
             task.waitForSeconds = 1;
@@ -145,5 +151,13 @@ void AssetBundleDownloaderAbstract::FinishTasks()
         }
         m_workingTasks.erase(m_workingTasks.begin() + i);
     }
+}
+
+void AssetBundleDownloaderAbstract::GiveUp(const std::string& reason)
+{
+    Log::Error("[AssetBundleDownloader] " + reason);
+    m_initDone = false;
+    m_workingTasks.clear();   // ends the downloads
+    GameData::CriticalError("Can't download game assets.");
 }
 }

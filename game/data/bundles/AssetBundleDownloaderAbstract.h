@@ -12,7 +12,7 @@ class Json;
 namespace KV
 {
 /// Reads a content server's manifest and downloads files, three at a time. A failed download is retried every second,
-/// without a limit.
+/// without a limit. It ends with an error when the server sends something else than bundles, or too much.
 class AssetBundleDownloaderAbstract : public engine::Component
 {
 public:
@@ -37,6 +37,7 @@ protected:
     static int64_t SizeOf(const engine::Json& sizes, const std::string& bundle);
 
     std::optional<std::vector<Bundleinfo>> m_remoteBundles;   // in the manifest's order; none while it is unread
+    int64_t m_storedBytes = 0;   // of the server's bundles that are on this device
     bool m_isDone = false;
 
 private:
@@ -44,6 +45,7 @@ private:
     std::string ManifestUri(const std::string& ending) const;
     void StartTasks();
     void FinishTasks();
+    void GiveUp(const std::string& reason);
 
     static constexpr size_t maxConcurentDownloads = 3;
 

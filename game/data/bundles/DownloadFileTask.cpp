@@ -11,16 +11,21 @@ namespace KV
 void DownloadFileTask::Start()
 {
     ++m_tries;
-    m_call = engine::Send({.Url = m_uri, .SaveTo = Part()});
+    m_call = engine::Send({.Url = m_uri, .SaveTo = Part(), .LongestBody = MostBytes});
 }
 
 bool DownloadFileTask::Finish()
 {
-    bool isGood = m_call.TransportError().empty() && (!m_isBundle || Bundle::Open(Part()));
+    constexpr int serverError = 500;   // a proxy answers so while the server restarts
+    const bool hasArrived = m_call.TransportError().empty() && m_call.Status() < serverError;
     m_call = {};
+    const bool isGood = hasArrived && (!m_isBundle || Bundle::Open(Part()));
+    m_wrongAnswers += hasArrived && !isGood;
     std::error_code error;
     if (isGood)
         std::filesystem::rename(Part(), m_file, error);
+    else
+        std::filesystem::remove(Part(), error);
     return isGood && !error;
 }
 

@@ -8,6 +8,9 @@ namespace KV
 class DownloadFileTask
 {
 public:
+    /// Of all files of a server together: a hundred times as much as the game has.
+    static constexpr int64_t MostBytes = 32 << 20;
+
     DownloadFileTask(std::string uri, std::string file, int64_t size, bool isBundle)
         : m_uri(std::move(uri)),
           m_file(std::move(file)),
@@ -28,11 +31,15 @@ public:
     bool Finish();
     /// Returns whether this device can store the file at all.
     bool IsWritable() const;
+    /// Returns whether the server keeps sending something else.
+    bool IsRefused() const { return m_wrongAnswers == mostWrongAnswers; }
     const std::string& File() const { return m_file; }
 
     double waitForSeconds = 0;   // before the next try
 
 private:
+    static constexpr int mostWrongAnswers = 4;
+
     std::string Part() const { return m_file + ".part"; }
 
     std::string m_uri;
@@ -40,6 +47,7 @@ private:
     int64_t m_size;
     bool m_isBundle;
     int m_tries = 0;
+    int m_wrongAnswers = 0;
     engine::WebCall m_call;
 };
 }

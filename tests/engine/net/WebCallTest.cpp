@@ -88,6 +88,25 @@ TEST_F(WebCallTest, ALineThatFallsSilentEndsTheCall)
     EXPECT_NE(call.TransportError(), "");
 }
 
+TEST_F(WebCallTest, AnEndlessAnswerIsRefusedAndLeavesNoFile)
+{
+    const std::filesystem::path file = std::filesystem::temp_directory_path() / ("endless-" + std::to_string(getpid()));
+    const std::string head = "HTTP/1.1 200 OK\r\n";
+    const std::pair<std::string, std::string> cases[] = {{"", head + "\r\nabcdef"}, {file, head + "\r\nabcdef"},
+        {"", head + "Long: " + std::string(70'000, 'a') + "\r\n"}};
+    for (size_t i = 0; i < std::size(cases); ++i)
+    {
+        const auto& [saveTo, answer] = cases[i];
+        WebCall call = Begin({.SaveTo = saveTo, .LongestBody = 5});
+        server.Take();
+        server.Answer(i, answer, false);
+        Finish(call);
+        EXPECT_EQ(call.TransportError(), "the answer is too long");
+        EXPECT_EQ(call.Body(), "");
+        EXPECT_FALSE(std::filesystem::exists(file));
+    }
+}
+
 TEST_F(WebCallTest, SavesAnAnswerAsItArrives)
 {
     namespace fs = std::filesystem;

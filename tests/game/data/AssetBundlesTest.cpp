@@ -89,10 +89,12 @@ TEST_F(AssetBundlesTest, OnlyWhatHasChangedIsDownloaded)
     EXPECT_EQ(FileNumber(Stored("units/01")), kept);
     EXPECT_NE(FileNumber(Stored("units/02")), changed);
 
+    Write("../data/assets/Linux/units/09/old.part", "of an interrupted run");
     fs::rename(folder / "bundles/units/01", folder / "bundles/units/07");   // the same file under a new name
     PackAll();
     RunClient();
     EXPECT_EQ(Load("units/07"), "Fox");
+    EXPECT_FALSE(fs::exists(Stored("units/09")));
 
     ui->heard.clear();
     ui->Event(Message::ServerPicked, {0, false});   // once more in the same run
@@ -175,6 +177,41 @@ TEST_F(BundleDownloadTest, TheManifestIsStoredLast)
     EXPECT_EQ(last, (std::set<std::string>{"Linux", "Linux.json"}));
     RunUntil([&] { return ui->Count(Message::MessageBox) > 0; });
     EXPECT_EQ(bundleSignals, 0);
+}
+
+TEST_F(BundleDownloadTest, AServerThatSendsNoBundlesEndsTheStartWithASentence)
+{
+    WriteBundle("units/01", R"({ "name": "Fox" })");
+    PackAll();
+    serverUrl = web.url;
+    for (bool isEndless : {false, true})
+    {
+        ui->heard.clear();
+        StartClient();
+        Answer(Packed("Linux"));
+        Answer(Packed("Linux.json"));
+        Expect(isEndless ? "The server's bundles are too long" : "units/01 is not a valid asset bundle");
+        auto hasSentence = [&] { return ui->Count(Message::MessageBox) > 0; };
+        for (int i = 0; i < 4 && !isEndless; ++i)
+            EXPECT_EQ(Answer("no bundle"), "units/01");
+        if (isEndless)
+        {
+            RunUntil([&] { return web.HasCaller(); });
+            web.Take();
+            web.Answer(answers, "HTTP/1.1 200 OK\r\n\r\n", false);
+            const std::string block(64 << 10, 'a');
+            RunUntil([&] {
+                if (!hasSentence())
+                    web.Answer(answers, block, false);
+                return hasSentence();
+            });
+        }
+        RunUntil(hasSentence);
+        EXPECT_EQ(PickByValue<std::string>(ui->Last(Message::MessageBox), 1), "Can't download game assets.");
+        EXPECT_TRUE(fs::is_empty(Stored("units")));
+        Stop();
+        fs::remove_all(folder / "data");   // it holds that the server is to be chosen anew
+    }
 }
 
 TEST_F(BundleDownloadTest, AnInterruptedDownloadKeepsItsFinishedBundles)
