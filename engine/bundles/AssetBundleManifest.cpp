@@ -2,41 +2,34 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/text/Json.h"
-#include "engine/base/text/Text.h"
 #include "engine/bundles/Bundle.h"
+#include "engine/bundles/BundlePacker.h"
 
 namespace engine
 {
 namespace
 {
-bool StaysBelowItsFolder(const std::string& name)
-{
-    for (const std::string& part : Split(name, "/"))
-        if (part.empty() || part == "." || part == "..")
-            return false;
-    return name.find('\\') == std::string::npos;
-}
+constexpr size_t mostBundles = 500;   // ten times as many as the game has
 }
 
 Ref<AssetBundleManifest> AssetBundleManifest::Read(const Ref<Bundle>& bundle)
 {
     std::optional<std::string> text = bundle ? bundle->Read("AssetBundleManifest.json") : std::nullopt;
     std::optional<Json> json = text ? Json::Parse(*text) : std::nullopt;
-    if (!json || !json->IsObject())
+    if (!json || !json->IsObject() || json->Count() > mostBundles)
         return {};
 
     Ref<AssetBundleManifest> manifest = New<AssetBundleManifest>();
     for (const auto& [name, about] : json->Members())
     {
-        const std::string& hash = about["hash"].Text();   // it names the bundle's file in the cache
-        if (!StaysBelowItsFolder(name) || (!hash.empty() && !StaysBelowItsFolder(hash)))
-        {
-            Log::Warning("the manifest has a bundle whose name or hash is no safe file name: " + name);
-            continue;
-        }
-        Entry& entry = manifest->m_bundles.emplace_back(name, hash);
+        Entry entry{name, about["hash"].Text()};   // the hash names the bundle's file in the cache
         for (const Json& dependency : about["dependencies"].Items())
             entry.dependencies.push_back(dependency.Text());
+        if (IsFileName(name) && (entry.hash.empty() || IsFileName(entry.hash)) &&
+            entry.dependencies.size() <= mostBundles && std::ranges::all_of(entry.dependencies, IsFileName))
+            manifest->m_bundles.push_back(std::move(entry));
+        else
+            Log::Warning("the manifest has a bundle that is or needs no safe file name: " + name);
     }
     return manifest;
 }

@@ -2,8 +2,11 @@
 
 #include "engine/base/App.h"
 #include "engine/base/Background.h"
+#include "engine/base/Files.h"
 #include "engine/base/Global.h"
+#include "engine/base/Log.h"
 #include "engine/base/text/Text.h"
+#include "engine/bundles/BundlePacker.h"
 #include "engine/scene/Scenes.h"
 
 #include <fstream>
@@ -63,6 +66,11 @@ Ref<Bundle> Bundle::Open(const std::string& file)
     Weak<Bundle>& known = (*openBundles)[file];
     if (Ref<Bundle> open = known.Lock(); open && !open->m_root.empty())   // a closed bundle is not reused
         return open;
+    if (std::filesystem::is_regular_file(file) && !IsPacked(ReadFile(file).value_or("")))
+    {
+        Log::Warning(file + " is no archive of the game's packer");
+        return {};
+    }
     Ref<Bundle> bundle = New<Bundle>(file);
     if (!Files::Mount(file, bundle->m_root))
         return {};

@@ -19,6 +19,17 @@ struct BundleFolder
     fs::path folder;
 };
 
+/// What stands in a zip archive's directory before a file's name.
+struct ZipEntry
+{
+    char mark[4];
+    uint16_t version[6];
+    uint32_t checksum, packedSize, size;
+    uint16_t nameLength, others[5];
+    uint16_t kind;   // the upper half of the file's mode
+    uint16_t place[2];
+};
+
 /// A folder is a bundle when it holds a file or a capitalised folder, as "vfx" holds "FX". A folder of lower-case
 /// folders, such as "units", only groups bundles.
 bool IsGroup(const fs::path& folder)
@@ -58,6 +69,8 @@ void Pack(const std::map<std::string, std::string>& files, const fs::path& targe
     }
     if (zip_close(archive) != 0)
         throw std::runtime_error("can't write " + target.string());
+    if (!IsPacked(ReadFile(next).value()))
+        throw std::runtime_error(target.string() + " has too many files or too long names: the game wouldn't open it");
     fs::rename(next, target);
 }
 
@@ -94,5 +107,33 @@ void PackBundles(const fs::path& content, const fs::path& output)
     }
     Pack({{"AssetBundleManifest.json", manifest.Write(1)}}, output / bundlePlatform);
     std::ofstream(output / (std::string(bundlePlatform) + ".json")) << sizes.Write(1);
+}
+bool IsFileName(std::string_view name)
+{
+    constexpr size_t longest = 100;
+    if (name.size() > longest || std::ranges::any_of(name, [](unsigned char c) { return c < ' ' || c == '\\'; }))
+        return false;
+    return std::ranges::none_of(
+        Split(name, "/"), [](const std::string& part) { return part.empty() || part == "." || part == ".."; });
+}
+
+/// Readers differ in where they look for the directory, so this checks each place that could be an entry.
+bool IsPacked(std::string_view archive)
+{
+    constexpr std::string_view mark("PK\1\2", 4);
+    constexpr size_t entrySize = 46, mostFiles = 2000;
+    constexpr int kindMask = 0170000, link = 0120000;
+    size_t files = 0, bytes = 0;
+    for (size_t at = 0; (at = archive.find(mark, at)) != std::string_view::npos; at += mark.size())
+    {
+        ZipEntry entry;
+        if (archive.copy(reinterpret_cast<char*>(&entry), entrySize, at) < entrySize)
+            return false;
+        bytes += entry.size;   // together no more than the archive, since the packer compresses nothing
+        if (++files > mostFiles || bytes > archive.size() || (entry.kind & kindMask) == link ||
+            !IsFileName(archive.substr(at + entrySize, entry.nameLength)))
+            return false;
+    }
+    return true;
 }
 }

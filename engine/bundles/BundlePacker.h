@@ -11,4 +11,10 @@ namespace engine
 void PackBundles(const std::filesystem::path& content, const std::filesystem::path& output);
 /// Returns the hash that the manifest lists for a bundle's file. It is empty when there is no such file.
 std::string BundleHash(const std::filesystem::path& file);
+
+/// Whether a bundle, or a file in it, can have this name: it leads to a place below a folder.
+bool IsFileName(std::string_view name);
+/// Whether the packer can have written this archive. One with links, odd names or compressed files may keep its reader
+/// busy for ever, or fill the memory.
+bool IsPacked(std::string_view archive);
 }

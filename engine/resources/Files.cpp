@@ -7,9 +7,19 @@ namespace engine::Files
 {
 namespace
 {
+/// Keeps the library from trying its readers for other kinds of archives on a downloaded file.
+bool ReadOnlyZips()
+{
+    std::vector<std::string> kinds;
+    for (const PHYSFS_ArchiveInfo** kind = PHYSFS_supportedArchiveTypes(); *kind; ++kind)
+        kinds.push_back((*kind)->extension);
+    return std::ranges::all_of(
+        kinds, [](const std::string& kind) { return kind == "ZIP" || PHYSFS_deregisterArchiver(kind.c_str()) != 0; });
+}
+
 bool Begin()
 {
-    static const bool begun = PHYSFS_init(nullptr) != 0;
+    static const bool begun = PHYSFS_init(nullptr) != 0 && ReadOnlyZips();
     return begun;
 }
 }

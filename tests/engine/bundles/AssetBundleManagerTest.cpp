@@ -22,7 +22,8 @@ protected:
             "cars/fox_red": { "hash": "1", "dependencies": ["paint"] }, "cars/foxes": { "hash": "2" },
             "paint": { "hash": "3", "dependencies": ["oil"] }, "oil": { "hash": "4" }, "maps/yard": { "hash": "5" },
             "signs.sd": { "hash": "7" }, "signs.hd": { "hash": "8" }, "road": { "hash": "9", "dependencies": ["signs.sd"] },
-            "../escape": { "hash": "6" }, "sly": { "hash": "../../escape" } })");
+            "../escape": { "hash": "6" }, "sly": { "hash": "../../escape" },
+            "thief": { "hash": "10", "dependencies": ["../../escape"] } })");
         Write("../store/Linux/cars/fox_red/Battle.object.json", R"({ "name": "Fox" })");
         Write("../store/Linux/signs.sd/Small.object.json", "{}");
         Write("../store/Linux/signs.hd/Large.object.json", "{}");
@@ -58,7 +59,8 @@ TEST_F(AssetBundleManagerTest, LoadsAssetsWithWhatTheirBundleNeeds)
     EXPECT_FALSE(Finish(missing)->GetAsset<Template>());
     EXPECT_TRUE(AssetBundleManager::GetLoadedAssetBundle("oil").bundle);
 
-    EXPECT_FALSE(AssetBundleManager::AssetBundleManifestObject()->Find("sly"));
+    for (const char* name : {"sly", "thief"})
+        EXPECT_FALSE(AssetBundleManager::AssetBundleManifestObject()->Find(name)) << name;
     Expect("No assets bundle found with name '../escape'");
     Expect("there is no such bundle");
     EXPECT_FALSE(Finish(AssetBundleManager::LoadAssetAsync("../escape", "battle"))->GetAsset<Template>());

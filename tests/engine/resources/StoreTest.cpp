@@ -1,6 +1,8 @@
+#include "engine/base/Files.h"
 #include "engine/base/StoredJson.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/bundles/Bundle.h"
+#include "engine/bundles/BundlePacker.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"
 #include "engine/scene/Scenes.h"
@@ -184,5 +186,23 @@ TEST_F(BundleTest, OpeningAnInvalidFileReturnsNull)
     while (!opening.IsDone())
         Frame();
     EXPECT_FALSE(opening.Result());
+}
+TEST_F(BundleTest, ArchivesThatThePackerCannotHaveWrittenAreRefused)
+{
+    Write("../cars/fox/FX/Dust.object.json", "{}");
+    PackBundles(folder / "cars", folder / "packed");
+    const std::string packed = ReadFile(folder / "packed/fox").value();
+    Start();
+    EXPECT_TRUE(Bundle::Open((folder / "packed/fox").string()));
+
+    const std::tuple<const char*, size_t, char> changes[] = {
+        {"a link", 41, '\xA1'}, {"unpacks to 1 GiB", 27, '\x40'}, {"FX//ust.object.json", 49, '/'}};
+    for (const auto& [what, place, byte] : changes)
+    {
+        std::string changed = packed;
+        changed[packed.find("PK\1\2") + place] = byte;   // in the archive's directory
+        Write("../" + std::to_string(place), changed);
+        EXPECT_FALSE(Bundle::Open((folder / std::to_string(place)).string())) << what;
+    }
 }
 }
