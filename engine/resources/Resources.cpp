@@ -48,15 +48,6 @@ std::string Stem(const std::string& file) { return file.substr(0, file.find('.')
 /// "Maps.assets.json" holds many assets, "crate.mesh.json" is one.
 bool IsTable(const std::string& ending) { return ending.ends_with("s.json"); }
 
-/// An entry of a table, with what stands under "*" merged in.
-struct Entry
-{
-    std::string name;
-    std::string file;
-    std::string ending;
-    Json description;
-};
-
 /// Substitutes numbers for "{n}" and "{i}", also where the placeholder is the whole text.
 Json Numbered(const Json& json, int number, int place)
 {
@@ -87,23 +78,42 @@ Json Numbered(const Json& json, int number, int place)
     return object;
 }
 
-/// "Daily_{0-6}" stands for seven entries.
-void AddEntries(const std::string& name, const Json& description, const Entry& like, std::vector<Entry>& entries)
-{
-    auto add = [&](const std::string& entryName, Json json) {
-        entries.push_back({entryName, like.file, like.ending, std::move(json)});
-    };
+constexpr size_t mostEntries = 10'000;   // of a table: one in a bundle could fill the memory
 
+struct Entry
+{
+    std::string name;
+    std::string file;
+    std::string ending;
+    std::shared_ptr<const Json> table;
+    const Json* own;   // what the table says of it
+    std::optional<std::pair<int, int>> number = {};   // of one that "Daily_{0-6}" stands for, and its place
+
+    /// With what stands under "*" merged in.
+    Json Description() const
+    {
+        const Json whole = Extended((*table)["*"], *own);
+        return number ? Numbered(whole, number->first, number->second) : whole;
+    }
+};
+
+/// "Daily_{0-6}" stands for seven entries.
+void AddEntries(const Entry& entry, std::vector<Entry>& entries)
+{
+    const std::string& name = entry.name;
     size_t open = name.find('{');
     size_t dash = name.find('-', open);
     size_t close = name.find('}', open);
     if (open == std::string::npos || dash == std::string::npos || close == std::string::npos || dash > close)
-        return add(name, description);
-    int first = std::atoi(name.c_str() + open + 1);
-    int last = std::atoi(name.c_str() + dash + 1);
-    for (int number = first; number <= last; ++number)
-        add(name.substr(0, open) + std::to_string(number) + name.substr(close + 1),
-            Numbered(description, number, number - first + 1));
+        return entries.push_back(entry);
+    const int64_t first = std::atoi(name.c_str() + open + 1);
+    const int64_t last = std::atoi(name.c_str() + dash + 1);
+    for (int64_t number = first; number <= last && entries.size() < mostEntries; ++number)
+    {
+        Entry& one = entries.emplace_back(entry);
+        one.name = name.substr(0, open) + std::to_string(number) + name.substr(close + 1);
+        one.number.emplace(number, number - first + 1);
+    }
 }
 }
 
@@ -213,8 +223,8 @@ private:
     {
         std::string where = entry.file + ": " + entry.name;
         return entry.ending == ".assets.json"
-            ? MakeOfClass(path, entry.description, where)
-            : Keep(path, TheKinds().makers.at(entry.ending)(entry.description, where, variant));
+            ? MakeOfClass(path, entry.Description(), where)
+            : Keep(path, TheKinds().makers.at(entry.ending)(entry.Description(), where, variant));
     }
 
     Ref<Asset> Keep(const std::string& path, Owned<Asset> asset)
@@ -281,8 +291,8 @@ private:
             bool isKnown = ending == ".assets.json" || TheKinds().makers.contains(ending);
             if (std::shared_ptr<const Json> json = isKnown && IsTable(ending) ? Files::ReadJson(above + file) : nullptr)
                 for (const auto& [entry, description] : json->Members())
-                    if (entry != "*")
-                        AddEntries(entry, Extended((*json)["*"], description), {"", above + file, ending, {}}, entries);
+                    if (entry != "*" && entries.size() < mostEntries)
+                        AddEntries({entry, above + file, ending, json, &description}, entries);
         }
         return m_tables[folder] = std::move(entries);
     }

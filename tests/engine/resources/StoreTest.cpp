@@ -168,8 +168,10 @@ TEST_F(BundleTest, EntriesOfATableAreAssetsToo)
 {
     Write("../bundle/Cars+light.assets.json", R"({
         "*": { "CarNumbers": { "doors": 3 } }, "Fox": {}, "Owl": { "CarNumbers": { "size": 2 } } })");
+    Write("../bundle/Crowd.assets.json", R"({ "N_{0-2147483647}": { "CarNumbers": {} } })");
     Start();
     Ref<Bundle> bundle = Bundle::Open(file);
+    EXPECT_TRUE(bundle->Has("Crowd/N_7"));
     EXPECT_TRUE(bundle->Has("Cars/Fox"));
     EXPECT_FALSE(bundle->Has("Cars+light"));
     Ref<CarNumbers> owl = bundle->Load("owl").As<CarNumbers>();
