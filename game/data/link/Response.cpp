@@ -12,6 +12,16 @@ using KV::GameData;
 
 namespace Http
 {
+namespace
+{
+/// What a log line shows of a wrong answer, which may be long.
+std::string BeginningOf(const std::string& text)
+{
+    constexpr size_t most = 4000;
+    return KV::Secrets::Hidden(text.substr(0, most));
+}
+}
+
 Response::Response(const WebCall& call, const std::string& requestSignature, KV::ILogger& log, KV::IProfile& profile)
     : HttpStatusCode(std::max(call.Status(), 0)),
       HttpStatusMessage(call.Reason()),
@@ -82,9 +92,9 @@ bool Response::Parse(KV::ILogger& log)
     std::string reason;
     std::optional<Json> json = Json::Parse(text, &reason);
     if (!json)
-        return Fail("JSON parse error: " + KV::Secrets::Hidden(reason + ", text: " + text), log);
+        return Fail("JSON parse error: " + reason + ", text: " + BeginningOf(text), log);
     if (!json->IsObject())
-        return Fail("JSON parse result is NULL, text: " + KV::Secrets::Hidden(text), log);
+        return Fail("JSON parse result is NULL, text: " + BeginningOf(text), log);
     Prefs = New<KV::JsonPrefs>(std::move(*json));
     return true;
 }
@@ -100,7 +110,7 @@ bool Response::ReadStatus(KV::ILogger& log)
     else
     {
         ServerError = Error::INTERNAL_SERVER_ERROR;
-        log.Error("Can't convert 'status' value to int64 value, error: it is " + field->Write());
+        log.Error("Can't convert 'status' value to int64 value, error: it is " + BeginningOf(field->Write()));
     }
     return number.has_value();
 }

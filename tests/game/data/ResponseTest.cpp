@@ -155,6 +155,17 @@ TEST_F(ResponseTest, RejectsInvalidAnswers)
     EXPECT_EQ(response->ServerError, Error::INTERNAL_SERVER_ERROR);
 }
 
+TEST_F(ResponseTest, AnErrorShowsOnlyTheBeginningOfAWrongAnswer)
+{
+    std::string body;
+    for (int i = 0; i < 2'000; ++i)
+        body += "token=secret&";
+    Ask();
+    Answer(body);
+    EXPECT_LT(response->error.size(), 5'000u);
+    EXPECT_EQ(log.find("secret"), std::string::npos);
+}
+
 TEST_F(ResponseTest, ACutConnectionFailsOnce)
 {
     Ask();
