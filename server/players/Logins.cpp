@@ -57,14 +57,16 @@ std::optional<int> Logins::FindDevice(Books& books, const std::string& device)
     return device.empty() ? std::nullopt : Find(books, Device, engine::Sha512(device));
 }
 
-std::string Logins::Prove(Books& books, const std::vector<std::string>& names, const std::string& random)
+std::string Logins::Prove(Books& books, const std::string& names, const std::string& random)
 {
-    constexpr int mostNames = 200;   // more than any player has data folders
-    const engine::Json list = engine::Json::List({names.begin(), names.end()});
+    constexpr size_t mostNames = 200;   // more than any player has data folders
+    constexpr size_t nameSize = 128;
+    const std::vector<std::string> asked = engine::Split(names.substr(0, mostNames * (nameSize + 1)), ",");
+    const engine::Json list = engine::Json::List({asked.begin(), asked.end()});
     Rows rows = books.Store.Query("SELECT login FROM logins JOIN players ON id = player "
-                                  "WHERE proof_name IN (SELECT value FROM json_each(?) LIMIT ?) "
+                                  "WHERE proof_name IN (SELECT value FROM json_each(?)) "
                                   "ORDER BY experience DESC LIMIT 1",
-        list.Write(), mostNames);
+        list.Write());
     return rows.Next() ? Http::LoginProof::Of(rows.Text(0), random, books.Url) : "";
 }
 

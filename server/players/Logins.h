@@ -24,8 +24,8 @@ enum class DeviceOrigin
 std::string LinkDevice(Books& books, const std::string& device, int player, DeviceOrigin origin);
 std::optional<int> FindDevice(Books& books, const std::string& device);
 /// Proves to a guest that this server knows one of the device ids with these names, that of the player with the most
-/// experience. Empty when it knows none. See LoginProof.
-std::string Prove(Books& books, const std::vector<std::string>& names, const std::string& random);
+/// experience. Empty when it knows none. The names are separated by commas. See LoginProof.
+std::string Prove(Books& books, const std::string& names, const std::string& random);
 /// Ends the devices that logged in with a password, except this one.
 void EndPasswordDevices(Books& books, int player, const std::string& except);
 

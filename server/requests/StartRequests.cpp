@@ -101,8 +101,7 @@ void Introduce(Exchange& exchange)
     Books& books = exchange.Books;
     exchange.Answer.Set("version", books.Content.Version);
     exchange.Answer.Set("address", books.Url);
-    exchange.Answer.Set(
-        "proof", Logins::Prove(books, Split(exchange.Fields["logins"], ","), exchange.Fields["random"]));
+    exchange.Answer.Set("proof", Logins::Prove(books, exchange.Fields["logins"], exchange.Fields["random"]));
 }
 
 /// True for the fields that every request carries, and for secrets.
