@@ -29,60 +29,114 @@ void Anchor(Json& json, const std::string& folder)
 
 const std::string templateEnding = ".object.json";
 
-/// The description of a template below the content folder, everything that it extends included.
-const Json* LoadExtended(const std::string& path, const std::string& asker)
+/// The length of a description, in values and letters.
+size_t LengthOf(const Json& json)
 {
-    static Global<std::unordered_map<std::string, std::pair<std::shared_ptr<const Json>, Json>>> merged;
-    static std::vector<std::string> open;   // the files being merged, to detect cycles
+    size_t length = 1 + json.Text().size();
+    for (const Json& item : json.Items())
+        length += LengthOf(item);
+    for (const auto& [key, value] : json.Members())
+        length += LengthOf(value);
+    return length;
+}
 
-    for (const std::string& file : {path + templateEnding, path + ".scene.json", "resources/" + path + templateEnding})
+/// Merges a description with all that it extends. It counts what it copies, since a few lines can stand for billions of
+/// objects.
+class Merging
+{
+public:
+    Json Merge(Json whole, const std::string& file)
     {
-        if (!Files::Exists(file))
-            continue;
-        std::shared_ptr<const Json> json = Files::ReadJson(file);
-        if (!json)
-            return nullptr;
-        auto& [source, result] = (*merged)[file];
-        if (source == json)
-            return &result;
-        if (std::ranges::find(open, file) != open.end())
+        if (const Json* found = whole.Find("extends"))
         {
-            Log::Error(file + ": it extends itself");
-            return nullptr;
+            const Json extends = *found;
+            whole.Remove("extends");
+            Json base;   // later templates override earlier ones
+            for (const Json& path : extends.IsList() ? extends.Items() : std::vector{extends})
+                if (const Json* next = LoadExtended(path.Text(), file))
+                {
+                    Count(*next);
+                    base = Extended(base, *next);
+                }
+            whole = Extended(base, whole);
         }
-        open.push_back(file);
-        Json whole = WithExtensions(*json, file);
-        Anchor(whole, "/" + file.substr(0, file.rfind('/') + 1));
-        open.pop_back();
-        (*merged)[file] = {json, std::move(whole)};
-        return &(*merged)[file].second;
+        AddMany(whole);
+        for (auto& [key, value] : whole.Members())
+            if (HoldsObjects(key))
+                for (Json& child : value.Items())
+                    child = Merge(std::move(child), file);
+        return whole;
     }
-    Log::Error(asker + ": there is no " + path + " to extend");
-    return nullptr;
-}
 
-/// `many`: one child for each place, named by its number.
-void AddMany(Json& description)
-{
-    Json many = description["many"];
-    if (!many.IsObject())
-        return;
-    description.Remove("many");
-    Json children = description["children"];
-    for (const Json& at : many["at"].Items())
+private:
+    /// The description of a template below the content folder, everything that it extends included.
+    const Json* LoadExtended(const std::string& path, const std::string& asker)
     {
-        Json child = many;
-        child.Remove("at");
-        child.Set("name", Json(std::to_string(children.Count())));
-        std::vector<Json> place = at.Items();
-        place.resize(std::max<size_t>(place.size(), 3), Json(0));
-        child.Set("position", Json::List({place[0], place[1], place[2]}));
-        if (place.size() > 3)
-            child.Set("rotation", Json::List({Json(0), place[3], Json(0)}));
-        children.Add(std::move(child));
+        static Global<std::unordered_map<std::string, std::pair<std::shared_ptr<const Json>, Json>>> merged;
+
+        for (const std::string& file :
+            {path + templateEnding, path + ".scene.json", "resources/" + path + templateEnding})
+        {
+            if (!Files::Exists(file))
+                continue;
+            std::shared_ptr<const Json> json = Files::ReadJson(file);
+            if (!json)
+                return nullptr;
+            auto& [source, result] = (*merged)[file];
+            if (source == json)
+                return &result;
+            if (std::ranges::find(m_open, file) != m_open.end())
+            {
+                Log::Error(file + ": it extends itself");
+                return nullptr;
+            }
+            m_open.push_back(file);
+            Json whole = Merge(*json, file);
+            Anchor(whole, "/" + file.substr(0, file.rfind('/') + 1));
+            m_open.pop_back();
+            (*merged)[file] = {json, std::move(whole)};
+            return &(*merged)[file].second;
+        }
+        Log::Error(asker + ": there is no " + path + " to extend");
+        return nullptr;
     }
-    description.Set("children", std::move(children));
-}
+
+    /// `many`: one child for each place, named by its number.
+    void AddMany(Json& description)
+    {
+        Json many = description["many"];
+        if (!many.IsObject())
+            return;
+        description.Remove("many");
+        const Json places = many["at"];
+        many.Remove("at");
+        Count(many, places.Count());
+        Json children = description["children"];
+        for (const Json& at : places.Items())
+        {
+            Json child = many;
+            child.Set("name", Json(std::to_string(children.Count())));
+            std::vector<Json> place = at.Items();
+            place.resize(std::max<size_t>(place.size(), 3), Json(0));
+            child.Set("position", Json::List({place[0], place[1], place[2]}));
+            if (place.size() > 3)
+                child.Set("rotation", Json::List({Json(0), place[3], Json(0)}));
+            children.Add(std::move(child));
+        }
+        description.Set("children", std::move(children));
+    }
+
+    void Count(const Json& copied, size_t times = 1)
+    {
+        constexpr size_t longest = 5'000'000;   // sixty times as much as any of the game's
+        m_length += LengthOf(copied) * times;
+        if (m_length > longest)
+            throw std::runtime_error("a description grows too long by what it extends");
+    }
+
+    std::vector<std::string> m_open;   // the files being merged, to detect cycles
+    size_t m_length = 0;   // of all copies
+};
 
 constexpr std::string_view objectKeys[] = {
     "name", "extends", "active", "layer", "tag", "position", "rotation", "scale", "static", "children", "rect"};
@@ -115,6 +169,9 @@ private:
     /// In the interface every object below a LayoutRect gets one too.
     Owned<SceneObject> MakeObject(const FieldSource& source, int layer, bool isInRect)
     {
+        constexpr size_t mostSources = 200'000;   // objects and components: a hundred times those of a map
+        if (m_sources.size() > mostSources)
+            throw std::runtime_error("a description has too many objects");
         const Json& json = source.json;
         Owned<SceneObject> object = MakeOwned<SceneObject>(json["name"].Text());
         object->Layer = layer;
@@ -199,25 +256,7 @@ const bool registered = [] {
 }();
 }
 
-Json WithExtensions(const Json& description, const std::string& file)
-{
-    Json whole = description;
-    if (const Json* extends = description.Find("extends"))
-    {
-        whole.Remove("extends");
-        Json base;   // later templates override earlier ones
-        for (const Json& path : extends->IsList() ? extends->Items() : std::vector{*extends})
-            if (const Json* next = LoadExtended(path.Text(), file))
-                base = Extended(base, *next);
-        whole = Extended(base, whole);
-    }
-    AddMany(whole);
-    for (auto& [key, value] : whole.Members())
-        if (HoldsObjects(key))
-            for (Json& child : value.Items())
-                child = WithExtensions(child, file);
-    return whole;
-}
+Json WithExtensions(const Json& description, const std::string& file) { return Merging().Merge(description, file); }
 
 Template::Template(std::shared_ptr<const Json> description, std::string file)
     : m_description(std::move(description)),

@@ -178,6 +178,21 @@ TEST_F(FieldsTest, TemplatesExtendOthersAndBindEventsToOperations)
     EXPECT_EQ(moves, "Open2 Close5 Kill1 ");
 }
 
+TEST_F(FieldsTest, AFileThatStandsForTooMuchIsRefused)
+{
+    std::string places = "[]", children = "{}";
+    for (int i = 0; i < 200; ++i)
+        places += ",[]";
+    for (int i = 0; i < 200'000; ++i)
+        children += ",{}";
+    Write("resources/Copies.object.json",
+        R"({ "many": { "tag": ")" + std::string(100'000, 'a') + R"(", "at": [)" + places + "] } }");
+    Write("resources/Crowd.object.json", R"({ "children": [)" + children + "] }");
+    Start();
+    for (const char* name : {"Copies", "Crowd"})
+        EXPECT_THROW(Services::Active().Create(name), std::runtime_error) << name;
+}
+
 TEST_F(FieldsTest, AMapHoldsReferences)
 {
     Write("resources/Board.object.json", R"({ "Switch": { "named": { "a": "A", "b": "B", "c": "A" } },
