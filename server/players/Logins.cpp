@@ -61,7 +61,8 @@ std::string Logins::Prove(Books& books, const std::string& names, const std::str
 {
     constexpr size_t mostNames = 200;   // more than any player has data folders
     constexpr size_t nameSize = 128;
-    const std::vector<std::string> asked = engine::Split(names.substr(0, mostNames * (nameSize + 1)), ",");
+    std::vector<std::string> asked = engine::Split(names.substr(0, mostNames * (nameSize + 1)), ",");
+    asked.resize(std::min(asked.size(), mostNames));
     const engine::Json list = engine::Json::List({asked.begin(), asked.end()});
     Rows rows = books.Store.Query("SELECT login FROM logins JOIN players ON id = player "
                                   "WHERE proof_name IN (SELECT value FROM json_each(?)) "

@@ -32,7 +32,9 @@ int64_t BanOf(Exchange& exchange)
 /// A line that consists of a sticker's name shows that sticker, so the player must own it.
 bool MaySend(Exchange& exchange, const std::string& text)
 {
-    constexpr int longest = 200;
+    constexpr int longest = 200, longestInBytes = 4 * longest;
+    if (text.size() > longestInBytes)
+        return false;
     const std::vector<Json>& kits = exchange.Player()["ChatSmileKits"].Items();
     for (const auto& [kit, stickers] : exchange.Books.Content.Rules["stickers"].Members())
         if (std::ranges::find(stickers.Items(), Json(text)) != stickers.Items().end())

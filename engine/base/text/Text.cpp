@@ -130,8 +130,12 @@ size_t CountCharacters(std::string_view text) { return CodePoints(text).size(); 
 
 std::string Characters(std::string_view text, size_t first, size_t count)
 {
-    std::u32string codePoints = CodePoints(text);
-    return first >= codePoints.size() ? std::string() : ToUtf8(std::u32string_view(codePoints).substr(first, count));
+    std::u32string taken;
+    size_t place = 0;
+    for (size_t number = 0; place < text.size() && taken.size() < count; ++number)
+        if (char32_t codePoint = NextCodePoint(text, place); number >= first)
+            taken += codePoint;
+    return ToUtf8(taken);
 }
 
 std::string Lower(std::string_view text) { return Changed(text, LowerLetter); }
