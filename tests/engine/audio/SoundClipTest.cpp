@@ -41,7 +41,7 @@ double Strength(const Waveform& wave, double frequency)
     for (size_t i = 0; i < wave.Samples.size(); ++i)
     {
         double window = std::sin(pi * double(i) / double(wave.Samples.size()));
-        sum += std::polar(wave.Samples[i] * window, 2 * pi * frequency * double(i) / wave.Rate);
+        sum += wave.Samples[i] * window * std::polar(1.0, 2 * pi * frequency * double(i) / wave.Rate);
     }
     return std::abs(sum);
 }
