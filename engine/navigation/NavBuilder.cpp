@@ -10,6 +10,7 @@ namespace engine
 namespace
 {
 constexpr int tileCells = 32;
+constexpr float mostTiles = 1024;   // Detour takes no more
 constexpr int polygonCorners = 6;
 
 template<auto make, auto free> auto Allocate()
@@ -56,6 +57,9 @@ NavBuilder::NavBuilder(const AgentType& agent, const std::vector<Vec3>& corners)
     m_bounds = {corners[0], corners[0]};
     for (Vec3 corner : corners)
         m_bounds = m_bounds.With(corner);
+    const Vec3 tiles = m_bounds.Size() / TileSize();
+    if (!(std::ceil(tiles.x) * std::ceil(tiles.z) <= mostTiles))   // also when a side is no number
+        throw std::runtime_error("the map is too large for a navigation mesh");
 
     std::vector<std::vector<Vec3>> cornersOf(CountX() * CountZ());
     for (size_t i = 0; i < corners.size(); i += 3)

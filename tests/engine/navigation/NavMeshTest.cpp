@@ -111,6 +111,17 @@ TEST_F(NavMeshTest, AnObstacleIsCutOutWhileItIsLive)
     EXPECT_FALSE(NavMesh::Blocked({-10, 0, 0}, {-10, 0, 15}, ground));
 }
 
+TEST_F(NavMeshTest, AMapThatIsTooLargeOpensWithoutAMesh)
+{
+    Write("scenes/vast.scene.json", R"({ "navigation": {}, "objects": [{ "BoxShape": {} },
+        { "name": "Far", "scale": [2000, 1, 2000], "children": [{ "position": [1e6, 0, 1e6], "BoxShape": {} }] }] })");
+    Expect("the map is too large for a navigation mesh");
+    Scenes::Load("vast");
+    Frame();
+    EXPECT_TRUE(FindObject("Far"));
+    EXPECT_EQ(NavMesh::AgentTypeCount(), 0);
+}
+
 TEST_F(NavMeshTest, TheSceneListsTheAgentTypes)
 {
     ASSERT_EQ(NavMesh::AgentTypeCount(), 2);
