@@ -19,9 +19,12 @@ struct Decoded
     std::vector<uint8_t> pixels;
 };
 
-/// Reads an image's header. Returns false when it is invalid or too large.
+/// Reads an image's header. Returns false when it is invalid or too large, or of a format that nobody uses: some of the
+/// library's decoders write behind their buffers.
 bool ReadSize(std::string_view bytes, int& width, int& height)
 {
+    if (!bytes.starts_with("\x89PNG") && !bytes.starts_with("\xFF\xD8"))   // PNG and JPEG
+        return false;
     const auto* data = reinterpret_cast<const uint8_t*>(bytes.data());
     return stbi_info_from_memory(data, int(bytes.size()), &width, &height, nullptr) &&
         std::max(width, height) <= longestSide;

@@ -13,6 +13,7 @@ TEST_F(TextureTest, APictureDecodedOnDemandHasItsPixelsOrStaysTransparent)
     EXPECT_EQ(Texture::DecodeOnDemand(png)->Pixels(), pixels);
     EXPECT_EQ(Texture::DecodeOnDemand(png)->Pixel(1, 0).b, 1);
     EXPECT_FALSE(Texture::DecodeOnDemand("no picture"));
+    EXPECT_FALSE(Texture::Decode("P6 1 1 255\n123")) << "only PNG and JPEG are read";
 
     Expect("pixels are damaged");
     EXPECT_EQ(Texture::DecodeOnDemand(png.substr(0, png.size() - 20))->Pixels(), std::vector<uint8_t>(pixels.size()));
