@@ -10,6 +10,8 @@ namespace engine
 {
 namespace
 {
+constexpr int longestSide = 4096;   // pixels of a picture, more than any screen shows
+
 /// Downsamples by two: each pixel is the alpha-weighted mean of four.
 std::vector<uint8_t> Halved(const std::vector<uint8_t>& pixels, int width, int height)
 {
@@ -70,8 +72,8 @@ const Picture& Sprite::For(Vec2 pixels) const
 {
     // The smaller scale: a picture that is stretched one way needs no more pixels for that.
     float scale = std::max(std::min(pixels.x / m_size.x, pixels.y / m_size.y), 0.01f);
-    int width = std::max(Rounded(m_size.x * scale), 1);
-    int height = std::max(Rounded(m_size.y * scale), 1);
+    int width = Limit(Rounded(m_size.x * scale), 1, longestSide);
+    int height = Limit(Rounded(m_size.y * scale), 1, longestSide);
     if (std::exchange(m_generation, Atlas::Current().Generation()) != Atlas::Current().Generation())
         m_pictures.clear();
     auto [known, isNew] = m_pictures.try_emplace({width, height});

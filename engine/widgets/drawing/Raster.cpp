@@ -58,8 +58,8 @@ private:
     /// Part of a line within one row, from x0 to x1, as high as `height` says.
     void AddInRow(float* row, float x0, float x1, float height)
     {
-        x0 = Limit(x0, 0.f, float(m_width));
-        x1 = Limit(x1, 0.f, float(m_width));
+        x0 = std::min(std::max(0.f, x0), float(m_width));   // 0 for not-a-number, which Limit would keep
+        x1 = std::min(std::max(0.f, x1), float(m_width));
         float length = x1 - x0;
         for (int x = int(x0); x <= int(x1) && x <= m_width; ++x)
         {

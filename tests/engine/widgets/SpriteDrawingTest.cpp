@@ -21,4 +21,13 @@ TEST_F(SpriteDrawingTest, DrawingsThatUseEachOtherInACircleShowTheirOwnShapes)
     const std::vector<uint8_t> pixels = Resources::Load<Sprite>("Signs/egg")->Drawing()->Draw(2, 1);
     EXPECT_EQ(pixels, std::vector<uint8_t>(8, 255));
 }
+
+TEST_F(SpriteDrawingTest, AnEdgeMayBeNearlyLevel)
+{
+    Write("resources/Signs.sprites.json",
+        R"({ "wedge": { "shapes": [{ "poly": [[0, 0], [64, 1e-45], [64, 64], [0, 64]] }] } })");
+    Start();
+    const std::vector<uint8_t> pixels = Resources::Load<Sprite>("Signs/wedge")->Drawing()->Draw(64, 64);
+    EXPECT_EQ(pixels, std::vector<uint8_t>(64 * 64 * 4, 255));
+}
 }
