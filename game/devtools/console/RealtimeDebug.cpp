@@ -31,7 +31,8 @@ SceneObject* ContextOf(const Log::Line& line)
 
 void FileDebug::Write(const Log::Line& line)
 {
-    if (line.isException)
+    constexpr std::streamoff mostBytes = 100 << 20;   // a line that comes in each frame must not fill the disk
+    if (line.isException || m_stream.tellp() > mostBytes)
         return;
     const SceneObject* context = ContextOf(line);
     m_stream << line.text << (context ? " from " + context->Name : "") << line.stack << "\n\n" << std::flush;

@@ -17,6 +17,7 @@
 #include "game/devtools/console/Hint.h"
 #include "game/devtools/console/History.h"
 #include "game/devtools/console/RealtimeConsole.h"
+#include "game/devtools/console/RealtimeDebug.h"
 #include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELWindow.h"
@@ -126,6 +127,14 @@ TEST_F(ConsoleTest, TheHistoryAndTheFileStaySmallAndHoldNoSecret)
     EXPECT_EQ(LogFile().find("line 4999"), std::string::npos);
     Press(Key::BackQuote);
     EXPECT_FALSE(FindFirst<ConsoleWindow>(Inactive::Include)) << "a player's build has no window";
+}
+
+TEST_F(EngineTest, ALineThatComesAgainAndAgainDoesNotFillTheDisk)
+{
+    FileDebug file(folder / "log");
+    for (int i = 0; i < 20; ++i)
+        file.Write({LogKind::Info, std::string(10 << 20, '.')});
+    EXPECT_LT(std::filesystem::file_size(folder / "log"), 120u << 20);
 }
 
 TEST_F(ConsoleTest, LinesNameTheirObjectAndExceptionsStayOutOfTheFile)
