@@ -35,11 +35,11 @@ Flight Fly(Vec3 start, Vec3 fall, float drag, float time)
 
 void ReadField(const FieldSource& from, Range& to)
 {
-    bool isPair = from.json.IsList() && from.json.Count() == 2;
+    const bool isPair = from.json.IsList() && from.json.Count() == 2;
     if (!isPair && !from.json.IsNumber())
         return from.Refuse("one number or two are expected");
-    to.From = float((isPair ? from.json.Items()[0] : from.json).Number());
-    to.To = isPair ? float(from.json.Items()[1].Number()) : to.From;
+    ReadField(isPair ? from.Part(from.json.Items()[0], "[]") : from, to.From);
+    ReadField(isPair ? from.Part(from.json.Items()[1], "[]") : from, to.To);
 }
 
 Json WriteField(Range value) { return Json::List({Json(value.From), Json(value.To)}); }

@@ -74,16 +74,23 @@ void FieldList::CloseReading()
 
 namespace
 {
+/// No length, time or amount of the content comes near this. What is computed from larger numbers soon isn't finite,
+/// and what is counted by them fills the memory.
+constexpr double largestNumber = 1e6;
+
+bool IsInRange(const Json& number) { return std::abs(number.Number()) <= largestNumber; }
+
 template<class T> void ReadNumber(const FieldSource& from, T& to)
 {
     if (!from.json.IsNumber())
         return from.Refuse("a number is expected");
+    bool fits = IsInRange(from.json);
     if constexpr (std::is_integral_v<T>)
-    {
-        if (!std::in_range<T>(from.json.Whole()))
-            return from.Refuse("the number is out of range: " + from.json.NumberText());
+        fits = fits && std::in_range<T>(from.json.Whole());
+    if (!fits)
+        return from.Refuse("the number is out of range: " + from.json.NumberText());
+    if constexpr (std::is_integral_v<T>)
         to = T(from.json.Whole());
-    }
     else
         to = T(from.json.Number());
 }
@@ -96,6 +103,11 @@ template<size_t n> std::optional<std::array<float, n>> ReadNumbers(const FieldSo
     if (!from.json.IsList() || items.size() > n || !std::ranges::all_of(items, &Json::IsNumber))
     {
         from.Refuse("up to " + std::to_string(n) + " numbers are expected");
+        return std::nullopt;
+    }
+    if (!std::ranges::all_of(items, IsInRange))
+    {
+        from.Refuse("a number is out of range: " + from.json.Write());
         return std::nullopt;
     }
     for (size_t i = 0; i < items.size(); ++i)

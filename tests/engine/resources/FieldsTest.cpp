@@ -130,6 +130,11 @@ TEST_F(FieldsTest, ABrokenFieldGivesOneLineWithItsPlaceAndTheRestIsRead)
     EXPECT_EQ(paint->place, (Vec3{9, 9, 9}));
     EXPECT_EQ(paint->moves.at(0).name, "a");
 
+    Write("resources/Vast.asset.json", R"({ "Paint": { "limit": 1e7, "place": [1, -1e30, 1] } })");
+    Expect("Vast.asset.json: limit: the number is out of range: 1e7");
+    Expect("Vast.asset.json: place: a number is out of range: [1,-1e30,1]");
+    EXPECT_EQ(Resources::Load<Paint>("Vast")->place, (Vec3{9, 9, 9}));
+
     Write("resources/Cut.asset.json", R"({ "Paint": { "shade")");
     Expect("Cut.asset.json: ");
     EXPECT_FALSE(Resources::Load<Paint>("Cut"));
