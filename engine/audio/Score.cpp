@@ -7,6 +7,7 @@ namespace engine
 namespace
 {
 constexpr float softVolume = 0.5f;
+constexpr int mostWords = 100'000;   // phrases can repeat each other without end
 
 /// "C#3" or "Db3"; A4 has 440 hertz.
 std::optional<float> Pitch(std::string_view name)
@@ -60,6 +61,8 @@ public:
 private:
     void Play(const std::string& word, int depth)
     {
+        if (++m_words > mostWords)
+            throw std::runtime_error("a voice has too many notes");
         if (word == "|")
             return;
         if (const std::string* phrase = depth < 8 ? m_phrases.Find(word) : nullptr)
@@ -77,6 +80,7 @@ private:
     }
 
     const OrderedMap<std::string, std::string>& m_phrases;
+    int m_words = 0;
 };
 }
 

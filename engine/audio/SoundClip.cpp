@@ -60,6 +60,8 @@ SF_VIRTUAL_IO fileCalls = {
     .tell = [](void* file) { return static_cast<FileBytes*>(file)->At; },
 };
 
+constexpr sf_count_t mostFrames = 600 * 48'000;   // ten minutes; a damaged file may promise years
+
 /// Returns none unless the bytes are a mono or stereo sound file.
 std::optional<SF_INFO> ReadSound(const std::string& bytes, Waveform* wave)
 {
@@ -68,7 +70,8 @@ std::optional<SF_INFO> ReadSound(const std::string& bytes, Waveform* wave)
     SNDFILE* sound = sf_open_virtual(&fileCalls, SFM_READ, &info, &file);
     if (!sound)
         return std::nullopt;
-    if (wave)
+    const bool isGood = info.channels <= 2 && info.frames <= mostFrames;
+    if (isGood && wave)
     {
         *wave = {.Rate = info.samplerate, .Channels = info.channels, .Samples = {}};
         wave->Samples.resize(size_t(info.frames * info.channels));
@@ -76,7 +79,7 @@ std::optional<SF_INFO> ReadSound(const std::string& bytes, Waveform* wave)
         wave->Samples.resize(size_t(frames * info.channels));
     }
     sf_close(sound);
-    return info.channels > 2 ? std::nullopt : std::optional(info);
+    return isGood ? std::optional(info) : std::nullopt;
 }
 
 Owned<Asset> FromFile(const std::string& bytes, const std::string& file)

@@ -2,6 +2,7 @@
 
 #include "engine/audio/SoundClip.h"
 #include "engine/base/Log.h"
+#include "engine/scene/World.h"
 
 #include <AL/alc.h>
 #include <AL/alext.h>
@@ -45,7 +46,8 @@ public:
             recording.wave = std::async(std::launch::async, clip.Make());
         if (!m_mix && recording.wave.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
             return false;
-        Waveform wave = recording.wave.get();
+        Waveform wave;   // stays silent when it can't be made
+        World::Guard("a sound can't be made", &clip, [&] { wave = recording.wave.get(); });
         alGenBuffers(1, &recording.buffer);
         alBufferData(recording.buffer, wave.Channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, wave.Samples.data(),
             ALsizei(wave.Samples.size() * sizeof(int16_t)), wave.Rate);

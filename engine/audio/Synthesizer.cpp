@@ -9,6 +9,23 @@ namespace engine
 {
 namespace
 {
+/// Adds up how long the tones of a sound are, and throws when they would take minutes to make.
+class Effort
+{
+public:
+    void Add(const Tone& tone, double held, size_t pitches)
+    {
+        constexpr double least = 0.01;   // seconds; an empty tone takes time too
+        m_seconds += std::max(double(HeardFor(tone, float(held))), least) * double(std::max<size_t>(pitches, 1));
+        if (!(m_seconds < mostSeconds))
+            throw std::runtime_error("a sound has too many or too long tones");
+    }
+
+private:
+    static constexpr double mostSeconds = 3000;   // five times as many as the longest music has
+    double m_seconds = 0;
+};
+
 /// The voices of a piece of music.
 class Band
 {
@@ -20,6 +37,13 @@ public:
             m_scores.push_back(ReadScore(voice, description.Phrases));
             m_length = std::max(m_length, m_scores.back().Steps * StepOf(voice));
         }
+    }
+
+    void AddTo(Effort& effort) const
+    {
+        ForEachNote([&](const Tone& voice, const Note& note, double) {
+            effort.Add(voice, note.Steps * StepOf(voice), note.Pitches.size());
+        });
     }
 
     /// The time until the last note has faded, or the length of the loop.
@@ -99,10 +123,15 @@ float Synthesizer::LengthOf(const SoundDescription& description)
                 throw std::runtime_error("there is no wave " + tone.Wave);
     if (!description.Voices.empty() && description.Tempo <= 0)
         throw std::runtime_error("music needs a tempo");
-    double length = Length(description, Band(description));
+    const Band band(description);
+    Effort effort;
+    band.AddTo(effort);
+    double length = Length(description, band);
     constexpr double longest = 600;   // seconds; clips are kept in memory whole
     if (!(length > 0 && length <= longest))
         throw std::runtime_error("a sound needs a length of up to ten minutes");
+    for (const Tone& layer : description.Layers)
+        effort.Add(layer, length - layer.At, 1);
     return float(length);
 }
 

@@ -12,6 +12,7 @@ using Faces = std::vector<MeshFace>;
 using Ring = std::vector<Vec3>;   // runs from x towards z when the body stands upright
 
 constexpr float bevelShade = 1.16f;
+constexpr int mostSides = 100;   // four times as many as the finest body has
 
 float Number(const MeshPart& part, size_t index)
 {
@@ -64,6 +65,8 @@ void Close(Faces& faces, const std::vector<Ring>& rings, bool open)
 
 Ring Circle(float radius, float height, int sides)
 {
+    if (sides > mostSides)
+        throw std::runtime_error("a body has too many sides");
     Ring ring;
     for (int side = 0; side < sides; ++side)
     {
@@ -311,6 +314,8 @@ Faces SkinOf(const MeshPart& part, uint32_t seed)
     auto maker = makers.find(part.Body);
     if (maker == makers.end())
         throw std::runtime_error("unknown body \"" + part.Body + "\"");
+    if (std::max(int(part.Points.size()), part.Folds) > mostSides)
+        throw std::runtime_error("a body has too many points or folds");
     return maker->second(part, seed);
 }
 }

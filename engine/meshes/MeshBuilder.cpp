@@ -9,6 +9,8 @@ namespace
 {
 constexpr int deepestUse = 8;
 constexpr size_t mostCorners = 300'000;   // far more than a map has
+constexpr int mostCopies = 10'000;   // of parts, groups included
+constexpr float farthest = 100'000;   // metres from the middle to a corner
 constexpr float bend = 0.09f;   // amplitude of a wreck's deformation in metres; the wavelength is about a metre
 constexpr float burnt = 0.8f;
 
@@ -54,6 +56,8 @@ uint8_t ToByte(float share) { return uint8_t(std::lround(Limit01(share) * 255));
 /// Triangulates a planar polygon, which may be concave, by ear clipping.
 std::vector<std::array<int, 3>> Triangulated(const std::vector<Vec3>& corners)
 {
+    if (corners.size() < 3)
+        return {};
     Vec3 normal;
     for (size_t i = 1; i + 1 < corners.size(); ++i)
         normal += Cross(corners[i] - corners[0], corners[i + 1] - corners[0]);
@@ -127,6 +131,8 @@ private:
 
     void AddCopy(const MeshPart& part, const Frame& frame, const Paint& paint, uint32_t seed, int copy)
     {
+        if (++m_copies > mostCopies)
+            throw std::runtime_error("it has too many parts");
         if (part.Body == "parts")
         {
             uint32_t number = 0;
@@ -190,6 +196,8 @@ private:
         Vec3 place = frame * corner;
         if (m_variant.Wrecked)
             place += Drift(place * 0.9f, 17) * bend;
+        if (!(Length(place) < farthest))   // also when it is no number
+            throw std::runtime_error("a corner lies too far away");
         return OnGrid(place);
     }
 
@@ -289,6 +297,7 @@ private:
     MeshData m_data;
     float m_dustHeight = 0, m_dustShare = 0;
     int m_depth = 0;
+    int m_copies = 0;
 };
 }
 

@@ -11,6 +11,8 @@ constexpr float rippleWave = 17;
 constexpr float bankWave = 14;
 constexpr float bankBend = 2.5f;   // metres by which a bank recedes at most
 constexpr float flatBorder = 5;   // width in metres of the blend from a flat area into the relief
+constexpr int mostCells = 100'000;   // several times as many as a map's outskirts have
+constexpr size_t mostFlats = 100;
 
 class Ground
 {
@@ -21,10 +23,12 @@ public:
 
     std::vector<MeshFace> Skin() const
     {
-        int columns = std::max(int(std::lround(m_size.x / m_part.Cell)), 1);
-        int rows = std::max(int(std::lround(m_size.y / m_part.Cell)), 1);
-        const int around = int(std::lround(m_part.Around / m_part.Cell));
+        const int columns = std::max(CellsIn(m_size.x), 1);
+        const int rows = std::max(CellsIn(m_size.y), 1);
+        const int around = CellsIn(m_part.Around);
         const int line = columns + 2 * around + 1;
+        if (int64_t(line) * (rows + 2 * around + 1) > mostCells || m_part.Flat.size() > mostFlats)
+            throw std::runtime_error("a ground has too many cells or flat places");
         std::vector<Vec3> corners;
         for (int row = -around; row <= rows + around; ++row)
             for (int column = -around; column <= columns + around; ++column)
@@ -50,6 +54,8 @@ public:
     }
 
 private:
+    int CellsIn(float length) const { return int(std::lround(Limit(length / m_part.Cell, 0.f, float(mostCells)))); }
+
     /// Returns a grid vertex, jittered to hide the grid. Vertices on the border and on a bank have their fixed places.
     Vec3 Corner(int column, int columns, int row, int rows) const
     {

@@ -28,6 +28,8 @@ std::vector<Vec3> OnPlane(const std::vector<Vec3>& points, Vec3 normal, float he
     for (Vec3 point : points)
         if (Dot(point, normal) > height - 1e-4f)
             corners.push_back(point);
+    if (corners.size() < 3)
+        return {};   // the points lie so far apart that rounding tears the face
 
     Vec3 right = Normalised(corners[1] - corners[0]);
     Vec3 up = Cross(normal, right);
@@ -54,10 +56,13 @@ std::vector<Vec3> OnPlane(const std::vector<Vec3>& points, Vec3 normal, float he
 }
 }
 
-/// Builds a convex hull by brute force over all triples of points. Hulls have at most about two dozen points.
+/// Builds a convex hull by brute force over all triples of points.
 std::vector<MeshFace> HullSkin(const MeshPart& part)
 {
+    constexpr size_t most = 32;
     const std::vector<Vec3> points = PointsOf(part);
+    if (points.size() > most)
+        throw std::runtime_error("a hull has too many points");
     std::vector<MeshFace> faces;
     std::vector<std::pair<Vec3, float>> planes;
     auto tryPlane = [&](Vec3 normal, std::array<Vec3, 3> through) {

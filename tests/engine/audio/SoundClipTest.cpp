@@ -110,9 +110,13 @@ TEST_F(SoundClipTest, ABrokenDescriptionIsNamedAndTheRestLoads)
         "Wave": { "length": 1, "layers": [{ "wave": "wood" }] },
         "Note": { "tempo": 60, "voices": [{ "notes": ["A2 H2"] }] },
         "Tempo": { "voices": [{ "notes": ["A2"] }] },
-        "Length": {}, "Endless": { "length": 1e30, "layers": [{}] } })");
+        "Length": {}, "Endless": { "length": 1e6, "layers": [{}] },
+        "Phrases": { "tempo": 60, "phrases": { "a": "b*1000000", "b": "" }, "voices": [{ "notes": ["a*1000000"] }] },
+        "Steps": { "tempo": 60, "voices": [{ "notes": ["X"], "step": 1e-9 }, { "notes": ["X"], "step": 500 }] },
+        "Decay": { "length": 600, "layers": [{ "decay": 1e6 }] } })");
     for (const char* error : {"Wave: there is no wave wood", "Note: \"H2\"", "Tempo: music needs a tempo",
-             "Length: a sound needs", "Endless: a sound needs"})
+             "Length: a sound needs", "Endless: a sound needs", "Phrases: a voice has too many",
+             "Steps: a sound has too many", "Decay: a sound has too many"})
         Expect(error);
     Start();
     EXPECT_EQ(Resources::LoadAll<SoundClip>("Clips").size(), 1u);

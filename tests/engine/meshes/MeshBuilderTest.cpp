@@ -340,6 +340,12 @@ TEST(MeshBuilder, RandomVariationIsTheSameOnEveryMachine)
     EXPECT_EQ(sum, 539504344u);
 }
 
+TEST(MeshBuilder, AHullThatRoundingTearsHasFewerFaces)
+{
+    BuildPart(
+        R"({ "hull": [[0, 0, 0], [3001, 0, 1], [0, 3003, 0], [7, 0, 3005], [3000, 3001, 3000], [-3000, 3, 3000]] })");
+}
+
 TEST(MeshBuilder, RefusesWhatItCannotBuild)
 {
     EXPECT_ANY_THROW(BuildPart(R"({ "box": [1, 2] })"));
@@ -347,7 +353,17 @@ TEST(MeshBuilder, RefusesWhatItCannotBuild)
     EXPECT_ANY_THROW(BuildPart(R"({ "hull": [[0, 0, 0], [1, 0, 0], [0, 0, 1]] })"));
     EXPECT_ANY_THROW(BuildPart(R"({ "box": [1, 1, 1], "color": "nobody's" })"));
     EXPECT_ANY_THROW(BuildPart(R"({ "box": [1, 1, 1], "color": [[]] })"));
-    EXPECT_ANY_THROW(BuildPart(R"({ "box": [1, 1, 1], "repeat": [1e30, 1] })"));
+    EXPECT_ANY_THROW(BuildPart(R"({ "box": [1, 1, 1], "repeat": [1e6, 1] })"));
+    EXPECT_ANY_THROW(BuildPart(R"({ "box": [1, 1, 1], "at": [1e6, 0, 0] })"));
+    EXPECT_ANY_THROW(BuildPart(R"({ "cylinder": [1, 1, 1e6] })"));
+    EXPECT_ANY_THROW(BuildPart(R"({ "sheet": [1, 1], "folds": [1e6, 1] })"));
+    EXPECT_ANY_THROW(BuildPart(R"({ "ground": [100, 100], "cell": 1e-30 })"));
+    EXPECT_ANY_THROW(BuildPart(R"({ "repeat": [1e6], "parts": [{ "repeat": [1e6], "parts": [] }] })"));
+    std::string points;
+    for (int i = 0; i < 1000; ++i)
+        points += (i ? ", [" : "[") + std::to_string(i % 10) + ", " + std::to_string(i / 10 % 10) + ", " +
+            std::to_string(i / 100) + "]";
+    EXPECT_ANY_THROW(BuildPart(R"({ "hull": [)" + points + "] }"));
     const char* circle = R"({ "parts": [{ "use": "./self" }] })";
     EXPECT_ANY_THROW(Build(circle, {}, circle));
 }
