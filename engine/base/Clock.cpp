@@ -9,6 +9,7 @@ namespace engine
 namespace
 {
 constexpr double longestFrame = 0.3;   // longer frames are clamped, so that nothing jumps after a stall
+constexpr float largestScale = 10;   // physics could not keep up with more
 
 WallTime After(WallTime moment, double seconds)
 {
@@ -84,7 +85,7 @@ void Clock::BeginFrame()
     double now = RealTime();
     double before = std::exchange(m_lastFrame, now);
     m_realFrameTime = float(now - before);
-    double scaled = std::clamp(now - before, 0., longestFrame) * Scale;
+    double scaled = std::clamp(now - before, 0., longestFrame) * std::clamp(Scale, 0.f, largestScale);
     m_frameTime = float(scaled);
     m_time += scaled;   // no rounding, so that waits end in a predictable frame
 }

@@ -103,9 +103,10 @@ void ClipPlayer::PlayAll(float seconds)
 
 void ClipPlayer::PlayOn(float seconds)
 {
+    constexpr float shortestLoop = 0.001f;   // a shorter one would go round without end
     const MotionClip& clip = *m_playing;
     m_time += seconds;
-    for (; clip.Loop && clip.Length > 0 && m_time >= clip.Length; m_time -= clip.Length, m_nextEvent = 0)
+    for (; clip.Loop && clip.Length > shortestLoop && m_time >= clip.Length; m_time -= clip.Length, m_nextEvent = 0)
         if (!CallEvents(clip.Length))
             return;
 

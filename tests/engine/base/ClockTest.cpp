@@ -27,4 +27,10 @@ TEST(Clock, FollowsItsSteps)
     EXPECT_EQ(clock.UtcNow().seconds, 1001);
     EXPECT_NEAR(clock.UtcNow().nanoseconds, 600'000'000, 10);
     EXPECT_EQ(clock.LocalNow().tm_hour, 3);
+
+    clock.SetInPhysics(false);
+    clock.Scale = 1e6f;
+    clock.Step(0.1);
+    clock.BeginFrame();
+    EXPECT_FLOAT_EQ(clock.FrameTime(), 1) << "physics can't keep up with more";
 }

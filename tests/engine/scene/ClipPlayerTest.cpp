@@ -96,6 +96,15 @@ TEST_F(ClipPlayerTest, AClipMaySwitchOffItsOwnObject)
     EXPECT_TRUE(log->notes.empty());
 }
 
+TEST_F(ClipPlayerTest, ALoopWithoutLengthGoesRoundOnceInAFrame)
+{
+    Make(
+        R"({ "clips": { "Spin": { "length": 1e-30, "loop": true, "moves": { "Arm": [{ "at": 0, "position": [1, 2, 3] }] } } } })");
+    clips->Play("Spin");
+    Run(0.1);
+    EXPECT_EQ(Arm(), (Vec3{1, 2, 3}));
+}
+
 TEST_F(ClipPlayerTest, EventsCallOperationsOnceInEachRound)
 {
     Make(R"({ "clips": {
