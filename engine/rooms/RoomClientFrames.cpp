@@ -5,6 +5,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/text/Digest.h"
+#include "engine/base/text/Text.h"
 #include "engine/rooms/RoomEvent.h"
 #include "engine/rooms/RoomViews.h"
 #include "engine/roomservice/ILink.h"
@@ -14,6 +15,11 @@
 
 namespace engine
 {
+namespace
+{
+constexpr size_t longestName = 32;   // characters. Members name themselves, and the others show, log and report it
+}
+
 void RoomClient::Handle(const std::string& frame)
 {
     struct Rule
@@ -154,7 +160,7 @@ void RoomClient::TakeEntered(FrameReader& from)
         from.Open(ValueCode::List);
         Ref<RoomPlayer> player = members.emplace_back(New<RoomPlayer>());
         player->actor = Content(from).Or(0);
-        player->name = Content(from).Or(std::string());
+        player->name = Characters(Content(from).Or(std::string()), 0, longestName);
         player->properties = Properties(from);
     }
     if (!from.HasEndedWell() || m_state != RoomState::Joining)
@@ -181,7 +187,7 @@ void RoomClient::TakeMember(FrameReader& from)
 {
     Ref<RoomPlayer> player = New<RoomPlayer>();
     player->actor = from.Int();
-    player->name = from.Text();
+    player->name = Characters(from.Text(), 0, longestName);
     player->properties = Properties(from);
     if (!from.HasEndedWell())
         return;

@@ -28,6 +28,14 @@ namespace KV
 {
 ENGINE_CLASS(BattleEventQueue)
 
+namespace
+{
+/// More than the player causes in a battle. But others can cause some without end, and all that wait must fit into one
+/// request, of at most 1 MiB.
+constexpr size_t mostWaiting = 1500;
+constexpr size_t mostBeforeMasterChange = 100;   // which earns nothing, so it gives way to what the player does
+}
+
 void BattleEventQueue::Fields(FieldList& fields)
 {
     Component::Fields(fields);
@@ -142,7 +150,9 @@ void BattleEventQueue::AddEvent(const ValueList& parameters)
     Ref<IUnitBehaviour> vehicle = m_battleController->CurrentUnit();
     event->Data().Set("odometr", vehicle ? Cut(vehicle->Odometer()) : 0);
     event->Data().Set("ping", m_rooms->RoundTrip());
-    m_battleEvents.push_back(event);
+    const size_t most = type == BattleEventType::MasterChange ? mostBeforeMasterChange : mostWaiting;
+    if (m_battleEvents.size() + m_processEvents.size() < most)
+        m_battleEvents.push_back(event);
     Event(Message::BattleEvent, {event});
 }
 

@@ -18,12 +18,20 @@ namespace
 {
 constexpr const char* storeKey = "UnansweredBattles";
 constexpr size_t mostReports = 20;   // as many battles of a player as the server keeps
+constexpr int tooLarge = 413;   // an HTTP status
 
 /// Returns whether the server may answer the same report otherwise at another time.
 bool IsTemporary(Error error)
 {
     return error == Error::INTERNAL_SERVER_ERROR || error == Error::INTERNAL_SERVERMAINTENANCE ||
         error == Error::PLAYER_UNKNOWN_TOKEN;
+}
+
+/// Returns whether the other reports would get no answer either. A proxy may answer for a server that is away.
+bool IsServerAway(const Response& answer)
+{
+    constexpr int tooManyRequests = 429, ofTheServer = 500;
+    return answer.IsLost || answer.HttpStatusCode == tooManyRequests || answer.HttpStatusCode >= ofTheServer;
 }
 }
 
@@ -104,9 +112,11 @@ Routine EndReports::Send(Listener answered)
         co_await call;
 
         const Ref<Response> answer = request->GetResponse();
-        if (!answer->Prefs)
+        if (answer->HttpStatusCode == tooLarge)
+            LeaveOutEvents(report);
+        else if (IsServerAway(*answer))
             co_return;
-        if (!IsTemporary(answer->ServerError))
+        else if (answer->Prefs && !IsTemporary(answer->ServerError))
             Remove(report);
         if (answered)
             answered(report["battleId"].Int(), *answer);
@@ -121,6 +131,19 @@ bool EndReports::IsOfThisPlayer(const Json& report) const
 void EndReports::Remove(const Json& report)
 {
     std::erase(m_reports, report);
+    Store();
+}
+
+/// So that the battle is paid at the next try. The server has got most of its events while it was fought.
+void EndReports::LeaveOutEvents(const Json& report)
+{
+    const auto stored = std::ranges::find(m_reports, report);
+    if (stored == m_reports.end())
+        return;
+    Json& text = stored->At("fields").At("json");
+    Json data = Json::Parse(text.Text()).value_or(Json());
+    data.Set("events", Json::List());
+    text = data.Write();
     Store();
 }
 

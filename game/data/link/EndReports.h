@@ -27,7 +27,7 @@ public:
 
     /// Keeps a report, given by the fields of its request. It replaces an earlier one of that battle.
     void Keep(int battleId, const engine::WebFields& fields);
-    /// Sends the reports, up to the first that gets no answer.
+    /// Sends the reports, unless the server is away. One that is refused holds up no other.
     engine::Routine Send(Listener answered);
     /// Sends them every few seconds until all are answered or the next battle begins.
     void KeepSending(Listener answered);
@@ -41,6 +41,7 @@ private:
     engine::Routine SendAgain(Listener answered);
     bool IsOfThisPlayer(const engine::Json& report) const;
     void Remove(const engine::Json& report);
+    void LeaveOutEvents(const engine::Json& report);
     void Store() const;
 
     std::vector<engine::Json> m_reports;   // of all accounts that have played here

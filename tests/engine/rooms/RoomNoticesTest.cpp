@@ -76,6 +76,16 @@ TEST_P(RoomNoticesTest, ComeInTheirOrder)
     EXPECT_EQ(a->Log(), "lost 1040, left, disconnected");
 }
 
+/// Others show, log and report it.
+TEST_P(RoomNoticesTest, NobodyHearsMoreOfALongNameThanItsBeginning)
+{
+    for (const Ref<RoomsPlayer>& player : {a, b})
+        player->client->Me().name = player->client->Me().name + std::string(1800, 'x');
+    Gather({a, b});
+    EXPECT_EQ(a->client->Players()[1]->name, "B" + std::string(31, 'x'));
+    EXPECT_EQ(b->client->Players()[0]->name, "A" + std::string(31, 'x'));
+}
+
 TEST_P(RoomNoticesTest, ConnectMayFollowAtOnce)
 {
     Gather({a, b});

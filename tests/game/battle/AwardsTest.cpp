@@ -8,6 +8,8 @@
 #include "game/interfaces/battle/IAwards.h"
 #include "game/interfaces/battle/IBattleTasksManager.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
+#include "game/interfaces/battle/events/BattleEventType.h"
+#include "game/interfaces/battle/events/IBattleEventQueue.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/data/IProfile.h"
@@ -279,6 +281,29 @@ TEST_F(AwardsTest, EventsLeaveEveryFiveSecondsAndCountOnceThoughAnAnswerIsLost)
     EXPECT_EQ(line->Posts(eventsPath) - before, 4);
     Win();
     EXPECT_EQ(Balance().Silver(), silver + SilverFor(2));
+}
+
+/// Another player may hand the master role to and fro.
+TEST_F(AwardsTest, WhatOthersCauseWithoutEndDisplacesNoKillAndFitsIntoTheReport)
+{
+    constexpr size_t mostBytes = 1 << 20;   // that the server takes
+    StartInHangar();
+    Enter();
+    std::string name;
+    while (name.size() < 4 * 32)
+        name += "\U0001F697";
+    Ref<IBattleEventQueue> queue = Services::Active().Get<IBattleEventQueue>();
+    for (int i = 0; i < 10'000; ++i)
+        queue->AddEvent({BattleEventType::MasterChange, OrderedMap<std::string, int>{{"deviceType", 3}, {"gram", 8192}},
+            100, "gave master " + name});
+    queue->AddEvent({StatisticParameter::Kills, BattleEventType::Kill, int(Tinhorn), int(Dustfinch), 1});
+    for (int i = 0; i < 10'000; ++i)
+        queue->AddEvent({StatisticParameter::Detection, BattleEventType::Detection, int(Tinhorn)});
+    const Json events = queue->GetDataEvents(false);
+    EXPECT_EQ(std::ranges::count(events.Items(), Json(int(BattleEventType::Kill)),
+                  [](const Json& event) -> const Json& { return event["type"]; }),
+        1);
+    EXPECT_LT(EncodeForm({{"json", events.Write()}}).size(), mostBytes);
 }
 
 TEST_F(AwardsTest, TasksAdvanceInTheBattleAsOnTheServer)

@@ -184,3 +184,19 @@ TEST_F(BattleServerTest, ACarThatAppearsAfterTheEndChangesNoReport)
     EXPECT_EQ(Prefs::Text("UnansweredBattles"), kept);
     RunUntil([&] { return isReported.has_value(); });
 }
+
+TEST_F(BattleServerTest, AReportThatIsTooLargeIsPaidWithoutItsEventsAndHoldsUpNoOther)
+{
+    const std::string tooLong(2 << 20, 'x');
+    auto isPaid = [&](const std::string& disconnectCause) {
+        EXPECT_TRUE(Begin());
+        std::optional<bool> isReported;
+        battle->RunRoutine(battle->EndBattle(disconnectCause, [&](bool success) { isReported = success; }));
+        RunUntil([&] { return isReported.has_value(); });
+        return *isReported;
+    };
+    Expect("Battle result load failed!");
+    EXPECT_FALSE(isPaid(tooLong));
+    queue->events = Json::List({Json::Object({{"type", 13}, {"action", tooLong}})});
+    EXPECT_TRUE(isPaid("Timeouted"));
+}
