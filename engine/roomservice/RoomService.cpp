@@ -22,6 +22,7 @@ constexpr int challengeBytes = 16;
 constexpr double listPeriod = 5;   // of updates of the lobby's list
 constexpr int urgentListsInARow = 3;   // somebody may make news without end
 constexpr int mostRefusalsForNews = 5;   // of each guest, for the same reason
+constexpr double longestWaitForSeat = 5;
 constexpr double longestSilence = 300;   // a running client pings every few seconds
 constexpr double silenceWhenFull = 15;   // after this silence a guest may be evicted for a newcomer
 }
@@ -45,6 +46,8 @@ struct RoomService::Guest : RoomMember
     LobbyList::Version knownList = 0;
     LobbyList::Version seenList = 0;   // it has arrived for sure: the guest spoke only after it
     int refusalsForNewsLeft = mostRefusalsForNews;
+    std::string wantedRoom;   // in which it waits for a seat
+    double wantedSince = 0;
     double nextList = 0;
     int urgentListsLeft = urgentListsInARow;
 };
@@ -189,6 +192,8 @@ void RoomService::Serve(Guest& guest)
         return;
     const size_t bufferedBefore = guest.link->Buffered();
     guest.link->Fetch();
+    if (!guest.wantedRoom.empty())
+        EnterWantedRoom(guest);
     m_bytesSinceLimit += std::max(guest.link->Buffered(), bufferedBefore) - bufferedBefore;
     for (int served = 0; served < framesInARound && guest.stage != Stage::Gone && MaySend(guest); ++served)
     {
@@ -201,6 +206,11 @@ void RoomService::Serve(Guest& guest)
     LimitGrownBuffers();
     if (guest.stage == Stage::Gone)
         return;
+    if (guest.room && !guest.isListed && Now() - guest.enteredAt > m_limits.visitTime)
+    {
+        guest.isListed = true;
+        m_changedRooms.insert(guest.room);
+    }
     if (guest.link->HasEnded())
         TakeLeave(guest);
     else if (guest.link->Unsent() > m_limits.unsent)
@@ -379,18 +389,31 @@ void RoomService::Join(Guest& guest, FrameReader& from)
     ReadPlayer(guest, from);
     if (!from.HasEndedWell())
         return;
-    auto room =
-        std::ranges::find_if(m_rooms, [&](const auto& r) { return r->Name() == name && r->Lobby() == guest.lobby; });
+    guest.wantedRoom = std::move(name);
+    guest.wantedSince = Now();
+    EnterWantedRoom(guest);
+}
+
+/// Somebody may take all free seats for moments, again and again, to keep friends apart. So the guest waits for one. He
+/// gets it before those who have connected after him.
+void RoomService::EnterWantedRoom(Guest& guest)
+{
+    auto room = std::ranges::find_if(
+        m_rooms, [&](const auto& r) { return r->Name() == guest.wantedRoom && r->Lobby() == guest.lobby; });
     if (room == m_rooms.end())
         return Refuse(guest, Refusal::NoSuchRoom);
-    if (std::optional<Refusal> why = (*room)->WhyClosed(Now()))
+    if (std::optional<Refusal> why = (*room)->WhyClosed())
         return Refuse(guest, *why);
-    Enter(guest, **room);
+    if ((*room)->HasSeat(Now()))
+        return Enter(guest, **room);
+    if (Now() - guest.wantedSince > longestWaitForSeat)
+        Refuse(guest, Refusal::Full);
 }
 
 void RoomService::Enter(Guest& guest, ServedRoom& room)
 {
     guest.stage = Stage::Room;
+    guest.wantedRoom.clear();
     guest.enteredAt = Now();
     room.Enter(guest);
     m_changedRooms.insert(&room);
@@ -406,6 +429,7 @@ void RoomService::Refuse(Guest& guest, Refusal why)
         {Refusal::TooManyRooms, "There are too many rooms"},
         {Refusal::NewRooms, "There are new rooms"},
     };
+    guest.wantedRoom.clear();
     if (guest.knownList < guest.list->Newest())
         SendRoomList(guest, false);
     guest.seenList = guest.knownList;

@@ -55,6 +55,7 @@ private:
     template<auto call> void PassToRoom(Guest& guest, FrameReader& from);
 
     void ReadPlayer(Guest& guest, FrameReader& from) const;
+    void EnterWantedRoom(Guest& guest);
     void Enter(Guest& guest, ServedRoom& room);
     void Refuse(Guest& guest, Refusal why);
     void ListChangedRooms();

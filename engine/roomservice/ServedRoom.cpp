@@ -60,21 +60,25 @@ std::string ServedRoom::Listing() const
     listing.Code(ValueCode::Bool);
     listing.Byte(IsOpen());
     listing.Code(ValueCode::Int);
-    listing.Int(int(m_members.size()));
+    listing.Int(int(std::ranges::count_if(m_members, &RoomMember::isListed)));
     listing.Code(ValueCode::Int);
     listing.Int(m_maxPlayers);
     (m_listed.Bytes() > m_limits.listingBytes ? RawMap() : m_listed).Write(listing);
     return listing.Take();
 }
 
-std::optional<Refusal> ServedRoom::WhyClosed(double now) const
+std::optional<Refusal> ServedRoom::WhyClosed() const
 {
     if (!IsOpen())
         return Refusal::Closed;
-    const bool hasSeat = !m_freeSeats.empty() && *m_freeSeats.begin() <= now + m_limits.burst;
-    if (!hasSeat || m_lastActor >= m_limits.highestActor)
+    if (m_lastActor >= m_limits.highestActor)
         return Refusal::Full;
     return std::nullopt;
+}
+
+bool ServedRoom::HasSeat(double now) const
+{
+    return !m_freeSeats.empty() && *m_freeSeats.begin() <= now + m_limits.burst;
 }
 
 int ServedRoom::BytesPerSecond(const RoomMember& member) const
@@ -89,6 +93,7 @@ void ServedRoom::Enter(RoomMember& member)
     member.actor = ++m_lastActor;
     const double seatUsedUntil = m_freeSeats.extract(m_freeSeats.begin()).value();
     member.usedUntil += std::max(seatUsedUntil - member.enteredAt, 0.0);
+    member.isListed = isCreated;
     if (isCreated)
         MakeMaster(member);
 

@@ -18,6 +18,7 @@ struct RoomMember
     ServedRoom* room = nullptr;
     int actor = 0;
     double enteredAt = 0;
+    bool isListed = false;   // the lobby's list counts it
     bool hasSpawned = false;   // an object of its own
     double lastHeard = 0;
     double lastActed = 0;   // in its room, where it may also just answer that it is there
@@ -40,7 +41,8 @@ public:
     bool IsVisible() const { return m_flags & VisibleFlag; }
     bool IsOpen() const { return m_flags & OpenFlag; }
     std::string Listing() const;   // for the lobby, as a value
-    std::optional<Refusal> WhyClosed(double now) const;
+    std::optional<Refusal> WhyClosed() const;
+    bool HasSeat(double now) const;
     int BytesPerSecond(const RoomMember& member) const;
 
     void Enter(RoomMember& member);

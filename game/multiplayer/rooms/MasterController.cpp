@@ -51,7 +51,6 @@ public:
     void SetStage(KV::Stage stage) override { m_view->Call("SetStageNet", Receivers::All, {stage}); }
 
     void Reaction(Message, Params&) override {}
-    void OnPlayerEntered(const RoomPlayer&) override { CloseRoomWhenFull(); }
     void WriteState(ValueList& out) override { out.push_back(m_timer); }
     void ReadState(const ValueList& in) override;
 
@@ -66,7 +65,6 @@ private:
     void CountTime();
     void SetStageNet(KV::Stage stage);
     void TakeStage(KV::Stage stage);
-    void CloseRoomWhenFull();
     void CloseRoom();
     Routine PublishTimeToClose();
     void ShowRoomProperties() const;
@@ -74,7 +72,6 @@ private:
     void OnBattleStart(EventId, const EventInfo&);
     void OnNowImMaster(EventId id, const EventInfo& info);
 
-    int m_countPlayersForStart = 2;
     bool m_debug = false;
     float m_timer = 0.01f;   // seconds since the room opened, by the master's clock
     float m_ownTimer = m_timer;   // as counted here
@@ -101,7 +98,7 @@ ENGINE_CLASS(MasterController)
 void MasterController::Fields(FieldList& fields)
 {
     RtmSenderBase::Fields(fields);
-    fields("countPlayersForStart", m_countPlayersForStart)("debug", m_debug);
+    fields("debug", m_debug);
 }
 
 /// Calls and a change of master may arrive in the same frame as the object, before its start step.
@@ -133,7 +130,6 @@ void MasterController::StepStart()
             AddSubscriber(subscriber);
     m_battleController->RegisterMaster(*this);
 
-    CloseRoomWhenFull();
     EnableControls(false);
     if (m_rooms->IsMaster())
         m_room->SetProperties({{RoomKey::Stage, int(m_stage)}});
@@ -201,12 +197,6 @@ void MasterController::TakeStage(KV::Stage stage)
         return;
     m_stage = stage;
     m_logger->Log("Set battle stage: {0}", stage);
-}
-
-void MasterController::CloseRoomWhenFull()
-{
-    if (m_rooms->IsMaster() && int(m_rooms->Players().size()) >= m_countPlayersForStart)
-        CloseRoom();
 }
 
 /// Again if another master has opened it meanwhile: nobody starts a battle in an open room, or enters a running one.

@@ -558,6 +558,32 @@ TEST_F(RoomServiceTest, WhoOpensARoomBesideANewOneLooksAgain)
     EXPECT_EQ(second->Log(), "created, entered");
 }
 
+/// Somebody may fill each room for moments, to keep friends apart.
+TEST_F(RoomServiceTest, AVisitorIsNotListedAndHisSeatIsWaitedFor)
+{
+    Ref<RoomsPlayer> host = Add("C"), visitor = Add("D"), player = Add("E");
+    Gather({host}, {.maxPlayers = 2});
+    const std::string room = host->client->CurrentRoom()->Name();
+    auto enter = [&](RoomsPlayer& one) {
+        one.client->Connect("1");
+        Run(0.5);
+        const int listed = std::ranges::find(one.client->Rooms(), room, &RoomInfo::name)->players;
+        one.log.clear();
+        one.client->Join(room);
+        Run(0.5);
+        return listed;
+    };
+    EXPECT_EQ(enter(*visitor), 1);
+    EXPECT_EQ(enter(*player), 1);
+    EXPECT_EQ(player->Log(), "");
+    visitor->client->Disconnect();
+    Run(2.5);
+    EXPECT_EQ(player->Log(), "entered");
+    EXPECT_EQ(enter(*visitor), 2) << "the player stays";
+    Run(5);
+    EXPECT_EQ(visitor->Log(), "refused 3");
+}
+
 TEST_F(RoomServiceTest, NewsWithoutEndKeepNobodyFromOpeningARoom)
 {
     Ref<RoomsPlayer> player = Add("C");

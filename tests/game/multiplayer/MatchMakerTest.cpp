@@ -335,6 +335,23 @@ TEST_F(MatchMakerTest, RoomsThatRefuseThePlayerAreNotTriedAgain)
     EXPECT_EQ(refusals, 2);
 }
 
+TEST_F(MatchMakerTest, WhoFindsARoomFullForAMomentWaitsForASeat)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    const std::string friends = Host({}, 3);
+    std::vector<Peer*> visitors{&ConnectPeer("one"), &ConnectPeer("two")};
+    for (Peer* visitor : visitors)
+        visitor->Client().Join(friends);
+    IMatchMaker::SelectedRooms->Set(MapId(saltYard), friends);   // found before it was full
+    Tell(Service<ISceneManager>(), Message::LoadMapRequest, {NameOf(MapId(saltYard))});
+    Await("the wait", [] { return Rooms().State() == RoomState::Joining; });
+    Run(1);
+    for (Peer* visitor : visitors)
+        visitor->Leave();
+    Await("a room", [] { return bool(Rooms().CurrentRoom()); });
+    EXPECT_EQ(Rooms().CurrentRoom()->Name(), friends);
+}
+
 TEST_F(MatchMakerTest, AListOfRoomsThatNeverRestsKeepsNobodyFromABattle)
 {
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
