@@ -4,6 +4,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/base/text/Json.h"
 #include "engine/resources/Fields.h"
+#include "engine/resources/Prefs.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/inject/Services.h"
@@ -47,6 +48,7 @@ constexpr MapId firstMap = MapId::scnb_flotsa_1;   // of a new player
 constexpr int leastFreePlaces = 2;
 constexpr int mostBadRooms = 2;
 constexpr int notCountingYet = 0;   // the value of RoomKey::CloseTime
+constexpr const char* lastMapKey = "LastBattleMap";
 constexpr int farthestGroup = 2;   // levels between the own group and a room's
 
 int CalcGroupPriority(const MatchmakerRule& rule, int ownGroup, int roomLevel)
@@ -137,6 +139,7 @@ MapId MatchMaker::GetSuitableMapId(std::string& roomName)
 }
 
 /// Players who press Battle at about the same time load the same map, so that they seldom have to change it to meet.
+/// Who has just fought on it takes the next slot's, as do those who fought there with him.
 std::string MatchMaker::MapForOwnRoom() const
 {
     const std::vector<Ref<IMapEntity>>& maps = m_sceneManager->BattleMaps();
@@ -145,7 +148,10 @@ std::string MatchMaker::MapForOwnRoom() const
         return (*first)->Path();
 
     const double now = GameData::CorrectedCurrentTimeStamp();
-    const size_t index = MapOfSlot(CutLong(now / mapSlotLength), maps.size());
+    int64_t slot = CutLong(now / mapSlotLength);
+    while (maps.size() > 1 && maps[MapOfSlot(slot, maps.size())]->Path() == Prefs::Text(lastMapKey))
+        ++slot;
+    const size_t index = MapOfSlot(slot, maps.size());
     if (m_debug)
         m_logger->Error("{0} Current Correct Time Stamp '{1}'; Index '{2}'", Here().Name, CutLong(now), int(index));
     return maps[index]->Path();
@@ -168,14 +174,26 @@ void MatchMaker::LoadMap(const std::string& map)
     Event(Message::LoadMapRequest, {MapType::Battle, map});
 }
 
+void MatchMaker::ChangeMap(const std::string& map)
+{
+    Services::Active().Get<IConnector>()->ForcedDisconnect([] {});
+    LoadMap(map);
+}
+
 /// Only once in a search: that room may have closed when its map is there, and the next one be on a third map.
 void MatchMaker::MoveTo(const RoomInfo& room)
 {
     m_hasMoved = true;
     const MapId map = MapOf(room);
     SelectedRooms->Set(map, room.name);
-    Services::Active().Get<IConnector>()->ForcedDisconnect([] {});
-    LoadMap(NameOf(map));
+    ChangeMap(NameOf(map));
+}
+
+void MatchMaker::OnBattleBegun()
+{
+    m_badRooms = 0;
+    Prefs::Set(lastMapKey, m_sceneManager->CurrentMap()->Path());
+    Prefs::Save();
 }
 
 // Rooms
@@ -260,6 +278,8 @@ std::string MatchMaker::SelectRoom(int mapId, bool createIfNeeded, int group)
         return "";
     if (const RoomInfo* room = mayJoin && !m_hasMoved ? FindRoom(std::nullopt, level) : nullptr)
         MoveTo(*room);
+    else if (const std::string map = NameOf(MapId(mapId)); map == Prefs::Text(lastMapKey) && map != MapForOwnRoom())
+        ChangeMap(MapForOwnRoom());   // he came for a room that has closed meanwhile
     else
         CreateRoom(mapId, level);
     return "";

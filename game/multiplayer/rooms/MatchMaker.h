@@ -34,7 +34,7 @@ public:
     void SetPreviousRoom(std::string name) override { m_previousRoom = std::move(name); }
     void AvoidRoom(std::string name) override;
     bool HasAvoidedRooms() const override { return m_badRooms > 0; }
-    void OnBattleBegun() override { m_badRooms = 0; }
+    void OnBattleBegun() override;
     void SetMatchmakerRules(const engine::Json& rules) override;
     std::string SelectRoom(int mapId, bool createIfNeeded, int group) override;
     bool CreateRoom(int mapId, int selectedGroup) override;
@@ -59,6 +59,7 @@ private:
     engine::Routine StartTime();
     std::string MapForOwnRoom() const;
     void LoadMap(const std::string& map);
+    void ChangeMap(const std::string& map);
     void MoveTo(const engine::RoomInfo& room);
 
     bool IsAvoided(const std::string& roomName) const;

@@ -206,6 +206,28 @@ TEST_F(MatchMakerTest, TheFirstBattleIsOnSaltYardAndLaterOnesByTheClock)
     EXPECT_GT(maps.size(), 1u);
 }
 
+TEST_F(MatchMakerTest, NobodyOpensARoomOnTheMapOfHisLastBattle)
+{
+    OfferBothMaps();
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Service<IBattleStatistics>().OverallBattleStats().Set("BattlesCount", uint64_t(5));
+    auto fight = [&] {
+        Await("a room", [] { return bool(Rooms().CurrentRoom()); });
+        const std::string map = Scenes::ActiveName();
+        Maker().OnBattleBegun();
+        AwaitWindow(KELWindow::UnitSelection);
+        LeaveRoom();
+        return map;
+    };
+    ClickBattle();
+    const std::string first = fight();
+    ClickBattle();
+    const std::string second = fight();
+    EXPECT_NE(second, first);
+    Tell(Service<ISceneManager>(), Message::LoadMapRequest, {second});   // for a room that has closed meanwhile
+    EXPECT_NE(fight(), second);
+}
+
 TEST(MapOfSlotTest, EachRoundHasEveryMapOnceInAnOrderOfItsOwn)
 {
     constexpr int rounds = 700;
