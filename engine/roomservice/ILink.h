@@ -10,6 +10,9 @@ class ILink
 {
 public:
     static constexpr size_t longestFrame = 65536;
+    /// Seconds after which a link ends whose other side answers nothing. A line that was away for 10 seconds goes on:
+    /// TCP doubles the time between its tries, so the one that gets through may come up to 20 seconds after the first.
+    static constexpr int longestSilence = 21;
 
     virtual ~ILink() = default;
 

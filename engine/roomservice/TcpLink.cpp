@@ -10,7 +10,6 @@ namespace engine
 {
 namespace
 {
-constexpr int patience = 10;   // seconds
 constexpr std::chrono::seconds longestFarewell{1};
 constexpr size_t headSize = 4;
 constexpr size_t mostAtOnce = ILink::longestFrame;   // bytes read per Move, so that no link starves the others
@@ -20,9 +19,9 @@ void Set(int socket, int level, int option, int value) { setsockopt(socket, leve
 void SetUp(int socket)
 {
     Set(socket, IPPROTO_TCP, TCP_NODELAY, 1);
-    Set(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, patience * 1000);
+    Set(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, ILink::longestSilence * 1000);
     Set(socket, SOL_SOCKET, SO_KEEPALIVE, 1);
-    Set(socket, IPPROTO_TCP, TCP_KEEPIDLE, patience / 2);
+    Set(socket, IPPROTO_TCP, TCP_KEEPIDLE, ILink::longestSilence / 2);
     Set(socket, IPPROTO_TCP, TCP_KEEPINTVL, 1);
 }
 

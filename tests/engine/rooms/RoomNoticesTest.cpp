@@ -104,7 +104,7 @@ TEST_P(RoomNoticesTest, ASilentServiceIsGivenUp)
     Gather({a, b});
     a->client->CurrentRoom()->SetProperties({{"ct", 1}});   // or else the master would count as idle
     b->link->Cut();
-    Run(9.9);
+    Run(ILink::longestSilence - 0.1);
     EXPECT_EQ(a->Log() + b->Log(), "");
     Run(0.5);
     EXPECT_EQ(b->Log(), "lost 1040, left, disconnected");

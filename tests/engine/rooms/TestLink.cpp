@@ -32,10 +32,9 @@ void TestLink::Flush()
 
 void TestLink::Move()
 {
-    constexpr double patience = 10;
     if (m_clock.RealTime() >= m_cutSince)
     {
-        if (m_clock.RealTime() - m_cutSince > patience)
+        if (m_clock.RealTime() - m_cutSince > longestSilence)
             m_inner->Close();
         return;
     }

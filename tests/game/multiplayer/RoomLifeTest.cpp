@@ -431,7 +431,7 @@ TEST_F(RoomLifeTest, ASilentLinkLeadsToTheBoxAndAHangarThatStartsAnotherBattle)
     AddPeer("other");
     ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
     gameLink->Cut();
-    Run(9.5);
+    Run(ILink::longestSilence - 0.5);
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
     Run(1);
     EXPECT_TRUE(KELGUI::WindowExists(KELWindow::MessageBox));
@@ -592,7 +592,7 @@ TEST_F(RoomLifeTest, AConnectionThatIsLostDuringAnotherQuestionIsNamedToo)
     Expect("High ping detected 4 of 3 times");
     ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 13));
     gameLink->Cut();
-    Run(11);
+    Run(ILink::longestSilence + 1);
     ExpectWayBackToHangar("UI_MB_PhotonDisconnect");
 }
 
