@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWheel.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/Simulation.h"
 #include "engine/resources/Fields.h"
@@ -318,6 +319,25 @@ void RigidBody::LimitPush()
         m_body->setLinearVelocity(velocity.normalized() * limit);
 }
 
+/// A car that a kinematic body presses against a wall or another car escapes upwards, or tumbles and jumps off the
+/// ground. So the copies of other players' cars lift a car hardly faster than the ground below its wheels does.
+void RigidBody::LimitLift()
+{
+    constexpr float highestLift = 2;   // metres a second
+    constexpr float fastestTumble = 6;   // radians a second
+    constexpr float steepestRoad = 0.85f;   // the normal's y component
+    if (m_wheels.empty() || !PhysicsWorld::Current().TheSimulation().IsPushed(*this))
+        return;
+    float lift = std::max(m_velocityBefore.y, highestLift);
+    Hit ground;
+    for (const PhysicsWheel* wheel : m_wheels)
+        if (wheel->OnGround(&ground) && ground.Normal.y > steepestRoad)
+            lift = std::max(lift, OnPlane(m_velocityBefore, ground.Normal).y);
+    const Vec3 velocity = Velocity();
+    SetVelocity({velocity.x, std::min(velocity.y, lift), velocity.z});
+    SetAngularVelocity(Limited(AngularVelocity(), fastestTumble));
+}
+
 void RigidBody::AfterSolving()
 {
     if (m_appliedKinematic)
@@ -331,6 +351,7 @@ void RigidBody::AfterSolving()
         return;
     }
     LimitPush();
+    LimitLift();
     if (Continuous)
         StopAtWalls();
     const btTransform& place = m_body->getWorldTransform();

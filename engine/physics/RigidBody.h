@@ -98,6 +98,7 @@ private:
 
     void BeforeSolving(float step);
     void LimitPush();
+    void LimitLift();
     void AfterSolving();
     void StopAtWalls();
 

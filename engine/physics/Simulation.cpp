@@ -274,6 +274,7 @@ void Simulation::Advance(float step)
 {
     dispatcher.overlaps.clear();
     m_scraping.clear();
+    m_pushed.clear();
     stepSimulation(step, 0);
 }
 
@@ -310,6 +311,8 @@ void Simulation::SoftenContact(btPersistentManifold& manifold, const btContactSo
     for (const btCollisionObject* object : {manifold.getBody0(), manifold.getBody1()})
         if (!object->isStaticOrKinematicObject())
             speed = std::min(speed, BodyOf(*object)->MaxSeparationSpeed);
+    if (manifold.getBody0()->isKinematicObject() || manifold.getBody1()->isKinematicObject())
+        m_pushed.insert(m_pushed.end(), {BodyOf(*manifold.getBody0()), BodyOf(*manifold.getBody1())});
     float depth = speed * info.m_timeStep / info.m_erp2;
     for (int k = 0; k < manifold.getNumContacts(); ++k)
     {

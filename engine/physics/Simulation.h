@@ -52,6 +52,8 @@ public:
     void Advance(float step);
     /// Whether the body was pressed against an upright surface in the last step.
     bool IsScraping(const RigidBody& body) const { return std::ranges::count(m_scraping, &body) > 0; }
+    /// Whether it touched a kinematic body in the last step.
+    bool IsPushed(const RigidBody& body) const { return std::ranges::count(m_pushed, &body) > 0; }
 
     /// Returns null for a collider without a body.
     static RigidBody* BodyOf(const btCollisionObject& object);
@@ -102,6 +104,8 @@ private:
     std::vector<Candidate> m_candidates;
     std::vector<btCollisionObject*> m_solvedBodies;
     std::vector<btPersistentManifold*> m_solvedContacts;
-    std::vector<const RigidBody*> m_scraping;   // only compared, never dereferenced
+    // Only compared, never dereferenced.
+    std::vector<const RigidBody*> m_scraping;
+    std::vector<const RigidBody*> m_pushed;
 };
 }

@@ -37,6 +37,24 @@ protected:
     }
     float Speed() { return car->Here().DirectionToLocal(car->Velocity()).z; }
 
+    void Place(Vec3 position, Rotation turn, float speed)
+    {
+        car->Here().SetPose(position, turn);
+        car->SetVelocity(turn * Vec3::Forward * speed);
+        car->SetAngularVelocity({});
+    }
+
+    /// What stands for the car of another player, whose game moves it.
+    SceneObject& Copy()
+    {
+        SceneObject& copy = Box("Copy", farAway, {1.7f, 0.6f, 3.6f});
+        copy.Get<BoxShape>()->SetCentre({0, 0.7f, 0});
+        copy.Add<RigidBody>().Kinematic = true;
+        return copy;
+    }
+
+    static constexpr Vec3 farAway{0, 5000, 0};
+
     Ref<RigidBody> car;
     std::vector<Ref<PhysicsWheel>> wheels;
 };
@@ -129,5 +147,56 @@ TEST_F(PhysicsWheelTest, InTheAirMotorAndBrakeTurnIt)
     Drive(0, 100);
     Run(0.5);
     EXPECT_EQ(wheels[0]->Rpm(), 0);
+}
+
+TEST_F(PhysicsWheelTest, WhatDoesNotYieldThrowsNoCarIntoTheAir)
+{
+    SceneObject& wall = Box("Wall", farAway, {40, 8, 1});
+    SceneObject& copy = Copy();
+    SceneObject& opposite = Copy();
+    for (bool isAtWall : {true, false})
+        for (float turn : {0, 30, 60, 90, 120, 150})
+            for (float aside : {-0.6f, 0.f, 0.6f})
+                for (float speed : {8.f, 16.f})
+                {
+                    wall.SetPosition(isAtWall ? Vec3{0, 4, 3} : farAway);
+                    Place({}, Rotation::About(Vec3::Up, turn), 0);
+                    float highest = 0;
+                    for (float way = -8; way < 16; way += speed * 0.02f)
+                    {
+                        copy.SetPosition(way < 0 ? Vec3{aside, 0, way} : farAway);
+                        opposite.SetPosition(way < 0 && !isAtWall ? Vec3{-aside, 0, -way} : farAway);
+                        Frame();
+                        highest = std::max(highest, car->Position().y);
+                    }
+                    EXPECT_LT(highest, 5) << (isAtWall ? "at a wall, " : "between two, ") << turn << " degrees, "
+                                          << aside << " m aside, " << speed << " m/s";
+                }
+}
+
+TEST_F(PhysicsWheelTest, BesideWhatDoesNotYieldACarClimbsARampAsItDoesAlone)
+{
+    FindObject("Floor")->SetLocalPosition({0, -0.5f, -50});
+    SceneObject& ramp = Box("Ramp", {}, {100, 1, 100});
+    SceneObject& copy = Copy();
+    for (float slope : {13, 20, 28})
+        for (float speed : {8, 12, 17})
+        {
+            const Rotation up = Rotation::FromAngles({-slope, 0, 0});
+            ramp.SetPose(up * Vec3{0, -0.5f, 50}, up);
+            float way[2];
+            for (bool isBeside : {false, true})
+            {
+                Place({0, 0, -5}, {}, speed);
+                for (int i = 0; i < 75; ++i)
+                {
+                    const Rotation turn = car->Turn();
+                    copy.SetPose(isBeside ? car->Position() + turn * Vec3{1.69f, 0, 0} : farAway, turn);
+                    Frame();
+                }
+                way[isBeside] = car->Position().z;
+            }
+            EXPECT_NEAR(way[true], way[false], 0.1f * way[false]) << slope << " degrees, " << speed << " m/s";
+        }
 }
 }
