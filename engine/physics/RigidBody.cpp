@@ -309,18 +309,19 @@ void RigidBody::BeforeSolving(float step)
 }
 
 /// Neither a wall nor a kinematic body yields, so what one presses against the other would be shot away. Without such
-/// contacts, cars drive faster than this limit, and things fall faster.
+/// contacts, things fall faster than this limit.
 void RigidBody::LimitPush()
 {
-    constexpr float highestPush = 25;   // metres a second
+    constexpr float highestPush = 16;   // metres a second, as fast as cars drive
     const float limit = std::max(Length(m_velocityBefore), highestPush);
     const btVector3 velocity = m_body->getLinearVelocity();
-    if (velocity.length2() > limit * limit && PhysicsWorld::Current().TheSimulation().IsScraping(*this))
+    const Simulation& simulation = PhysicsWorld::Current().TheSimulation();
+    if (velocity.length2() > limit * limit && (simulation.IsScraping(*this) || simulation.IsPushed(*this)))
         m_body->setLinearVelocity(velocity.normalized() * limit);
 }
 
-/// A car that a kinematic body presses against a wall or another car escapes upwards, or tumbles and jumps off the
-/// ground. So the copies of other players' cars lift a car hardly faster than the ground below its wheels does.
+/// A car that a kinematic body presses against a wall or another car would escape upwards, or tumble and jump off the
+/// ground. So only the road below its wheels lifts it faster than this limit.
 void RigidBody::LimitLift()
 {
     constexpr float highestLift = 2;   // metres a second

@@ -149,7 +149,7 @@ TEST_F(PhysicsWheelTest, InTheAirMotorAndBrakeTurnIt)
     EXPECT_EQ(wheels[0]->Rpm(), 0);
 }
 
-TEST_F(PhysicsWheelTest, WhatDoesNotYieldThrowsNoCarIntoTheAir)
+TEST_F(PhysicsWheelTest, WhatDoesNotYieldThrowsNoCarAway)
 {
     SceneObject& wall = Box("Wall", farAway, {40, 8, 1});
     SceneObject& copy = Copy();
@@ -160,17 +160,19 @@ TEST_F(PhysicsWheelTest, WhatDoesNotYieldThrowsNoCarIntoTheAir)
                 for (float speed : {8.f, 16.f})
                 {
                     wall.SetPosition(isAtWall ? Vec3{0, 4, 3} : farAway);
-                    Place({}, Rotation::About(Vec3::Up, turn), 0);
-                    float highest = 0;
+                    Place({0, 0.3f, 0}, Rotation::About(Vec3::Up, turn), 0);
+                    float highest = 0, fastest = 0;
                     for (float way = -8; way < 16; way += speed * 0.02f)
                     {
                         copy.SetPosition(way < 0 ? Vec3{aside, 0, way} : farAway);
                         opposite.SetPosition(way < 0 && !isAtWall ? Vec3{-aside, 0, -way} : farAway);
                         Frame();
                         highest = std::max(highest, car->Position().y);
+                        fastest = std::max(fastest, Length(car->Velocity()));
                     }
-                    EXPECT_LT(highest, 5) << (isAtWall ? "at a wall, " : "between two, ") << turn << " degrees, "
-                                          << aside << " m aside, " << speed << " m/s";
+                    EXPECT_TRUE(highest < 5 && fastest < 17)
+                        << highest << " m high, " << fastest << " m/s: " << (isAtWall ? "at a wall, " : "between two, ")
+                        << turn << " degrees, " << aside << " m aside, " << speed << " m/s";
                 }
 }
 

@@ -246,7 +246,7 @@ TEST_F(RigidBodyTest, WhatAKinematicBodyPressesAgainstAWallIsNotShotAway)
         most = std::max(most, Length(pressed.Velocity()));
     }
     EXPECT_GT(most, 15);
-    EXPECT_LT(most, 26);
+    EXPECT_LT(most, 17);
 }
 
 TEST_F(RigidBodyTest, WhatTouchesNothingMayGetFasterThanAPush)
