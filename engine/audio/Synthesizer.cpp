@@ -75,6 +75,8 @@ private:
     {
         for (size_t i = 0; i < m_scores.size(); ++i)
         {
+            if (m_scores[i].Notes.empty())
+                continue;   // short rests would start again without end
             const Tone& voice = m_description.Voices[i];
             double step = StepOf(voice);
             double length = m_scores[i].Steps * step;

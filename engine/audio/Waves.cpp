@@ -107,7 +107,8 @@ void Metal(const WaveSource& source, std::span<float> wave)
 void String(const WaveSource& source, std::span<float> wave)
 {
     constexpr float smoothing = 0.35f;
-    float pitch = source.Pitch.empty() ? 440 : source.Pitch[0];
+    constexpr float lowest = 10;   // hertz; a lower tone isn't heard, and its period would fill the memory
+    float pitch = std::max(source.Pitch.empty() ? 440 : source.Pitch[0], lowest);
     float length = source.Rate / pitch - smoothing;
     size_t whole = size_t(std::max(2.f, length - 0.5f));
     float rest = length - float(whole);

@@ -80,6 +80,11 @@ TEST_F(SoundClipTest, StringsAreInTune)
     }
 }
 
+TEST_F(SoundClipTest, AStringThatIsTooLowToBeHeardFillsNoMemory)
+{
+    Synthesizer::Make({.Length = 0.1f, .Layers = {{.Wave = "string", .From = 1e-9f}}});
+}
+
 TEST_F(SoundClipTest, MusicIsReadWordByWord)
 {
     Tone voice{.Notes = {"a4 - . | turn*2", "A3+E4"}};
@@ -107,6 +112,7 @@ TEST_F(SoundClipTest, ABrokenDescriptionIsNamedAndTheRestLoads)
 {
     Write("resources/Clips.sounds.json", R"({
         "Good": { "length": 1, "layers": [{}] },
+        "Rests": { "tempo": 60, "voices": [{ "notes": ["."], "step": 1e-9 }, { "notes": ["X"], "step": 500 }] },
         "Wave": { "length": 1, "layers": [{ "wave": "wood" }] },
         "Note": { "tempo": 60, "voices": [{ "notes": ["A2 H2"] }] },
         "Tempo": { "voices": [{ "notes": ["A2"] }] },
@@ -119,7 +125,7 @@ TEST_F(SoundClipTest, ABrokenDescriptionIsNamedAndTheRestLoads)
              "Steps: a sound has too many", "Decay: a sound has too many"})
         Expect(error);
     Start();
-    EXPECT_EQ(Resources::LoadAll<SoundClip>("Clips").size(), 1u);
+    EXPECT_EQ(Resources::LoadAll<SoundClip>("Clips").size(), 2u);
 }
 
 TEST_F(SoundClipTest, FilesOfOtherProgramsAreReadToo)
