@@ -60,7 +60,7 @@ SF_VIRTUAL_IO fileCalls = {
     .tell = [](void* file) { return static_cast<FileBytes*>(file)->At; },
 };
 
-constexpr sf_count_t mostFrames = 600 * 48'000;   // ten minutes; a damaged file may promise years
+constexpr sf_count_t mostFrames = Waveform::Longest * 48'000;   // a damaged file may promise years
 
 /// Returns none unless the bytes are a mono or stereo sound file.
 std::optional<SF_INFO> ReadSound(const std::string& bytes, Waveform* wave)

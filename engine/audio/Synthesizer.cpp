@@ -129,8 +129,7 @@ float Synthesizer::LengthOf(const SoundDescription& description)
     Effort effort;
     band.AddTo(effort);
     double length = Length(description, band);
-    constexpr double longest = 600;   // seconds; clips are kept in memory whole
-    if (!(length > 0 && length <= longest))
+    if (!(length > 0 && length <= Waveform::Longest))
         throw std::runtime_error("a sound needs a length of up to ten minutes");
     for (const Tone& layer : description.Layers)
         effort.Add(layer, length - layer.At, 1);

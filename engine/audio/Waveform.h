@@ -9,6 +9,8 @@ namespace engine
 /// Samples in the device's format. Stereo samples are interleaved.
 struct Waveform
 {
+    static constexpr int Longest = 600;   // seconds, since it is kept in memory whole
+
     int Rate = 44100;
     int Channels = 1;
     std::vector<int16_t> Samples;
