@@ -12,7 +12,7 @@ constexpr float bankWave = 14;
 constexpr float bankBend = 2.5f;   // metres by which a bank recedes at most
 constexpr float flatBorder = 5;   // width in metres of the blend from a flat area into the relief
 constexpr int mostCells = 100'000;   // several times as many as a map's outskirts have
-constexpr size_t mostFlats = 100;
+constexpr size_t mostShapes = 100;   // flat places, and waves of the relief
 
 class Ground
 {
@@ -27,8 +27,9 @@ public:
         const int rows = std::max(CellsIn(m_size.y), 1);
         const int around = CellsIn(m_part.Around);
         const int line = columns + 2 * around + 1;
-        if (int64_t(line) * (rows + 2 * around + 1) > mostCells || m_part.Flat.size() > mostFlats)
-            throw std::runtime_error("a ground has too many cells or flat places");
+        if (int64_t(line) * (rows + 2 * around + 1) > mostCells ||
+            std::max(m_part.Flat.size(), m_part.Relief.size()) > mostShapes)
+            throw std::runtime_error("a ground has too many cells, flat places or waves");
         std::vector<Vec3> corners;
         for (int row = -around; row <= rows + around; ++row)
             for (int column = -around; column <= columns + around; ++column)

@@ -359,7 +359,10 @@ TEST(MeshBuilder, RefusesWhatItCannotBuild)
     EXPECT_ANY_THROW(BuildPart(R"({ "sheet": [1, 1], "folds": [1e6, 1] })"));
     EXPECT_ANY_THROW(BuildPart(R"({ "ground": [100, 100], "cell": 1e-30 })"));
     EXPECT_ANY_THROW(BuildPart(R"({ "repeat": [1e6], "parts": [{ "repeat": [1e6], "parts": [] }] })"));
-    std::string points;
+    std::string points, waves;
+    for (int i = 0; i < 1000; ++i)
+        waves += i ? ", [1, 1]" : "[1, 1]";
+    EXPECT_ANY_THROW(BuildPart(R"({ "ground": [100, 100], "cell": 10, "relief": [)" + waves + "] }"));
     for (int i = 0; i < 1000; ++i)
         points += (i ? ", [" : "[") + std::to_string(i % 10) + ", " + std::to_string(i / 10 % 10) + ", " +
             std::to_string(i / 100) + "]";
