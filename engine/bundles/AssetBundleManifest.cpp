@@ -16,8 +16,13 @@ Ref<AssetBundleManifest> AssetBundleManifest::Read(const Ref<Bundle>& bundle)
 {
     std::optional<std::string> text = bundle ? bundle->Read("AssetBundleManifest.json") : std::nullopt;
     std::optional<Json> json = text ? Json::Parse(*text) : std::nullopt;
-    if (!json || !json->IsObject() || json->Count() > mostBundles)
+    if (!json || !json->IsObject())
         return {};
+    if (json->Count() > mostBundles)
+    {
+        Log::Error("the manifest has more than " + std::to_string(mostBundles) + " bundles");
+        return {};
+    }
 
     Ref<AssetBundleManifest> manifest = New<AssetBundleManifest>();
     for (const auto& [name, about] : json->Members())
@@ -29,7 +34,7 @@ Ref<AssetBundleManifest> AssetBundleManifest::Read(const Ref<Bundle>& bundle)
             entry.dependencies.size() <= mostBundles && std::ranges::all_of(entry.dependencies, IsFileName))
             manifest->m_bundles.push_back(std::move(entry));
         else
-            Log::Warning("the manifest has a bundle that is or needs no safe file name: " + name);
+            Log::Warning("the manifest has a bundle whose name, hash or dependency is no safe file name: " + name);
     }
     return manifest;
 }

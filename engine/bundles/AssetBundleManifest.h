@@ -20,8 +20,8 @@ public:
         std::vector<std::string> dependencies;   // the bundles that it needs directly
     };
 
-    /// Returns null when the bundle holds no manifest. An entry is dropped when its name, its hash or a dependency
-    /// would lead out of the folder.
+    /// Returns null when the bundle holds no manifest, or one that is too long. An entry is dropped when its name, its
+    /// hash or a dependency would lead out of the folder.
     static Ref<AssetBundleManifest> Read(const Ref<Bundle>& bundle);
 
     const std::vector<Entry>& Bundles() const { return m_bundles; }

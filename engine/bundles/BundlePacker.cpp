@@ -108,6 +108,7 @@ void PackBundles(const fs::path& content, const fs::path& output)
     Pack({{"AssetBundleManifest.json", manifest.Write(1)}}, output / bundlePlatform);
     std::ofstream(output / (std::string(bundlePlatform) + ".json")) << sizes.Write(1);
 }
+
 bool IsFileName(std::string_view name)
 {
     constexpr size_t longest = 100;

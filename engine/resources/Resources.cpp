@@ -78,7 +78,7 @@ Json Numbered(const Json& json, int number, int place)
     return object;
 }
 
-constexpr size_t mostEntries = 10'000;   // of a table: one in a bundle could fill the memory
+constexpr size_t mostEntries = 10'000;   // of a folder's tables: one in a bundle could fill the memory
 
 struct Entry
 {
@@ -294,6 +294,9 @@ private:
                     if (entry != "*" && entries.size() < mostEntries)
                         AddEntries({entry, above + file, ending, json, &description}, entries);
         }
+        if (entries.size() == mostEntries)
+            Log::Error(
+                "the tables of " + folder + " have " + std::to_string(mostEntries) + " entries: no more are read");
         return m_tables[folder] = std::move(entries);
     }
 

@@ -47,6 +47,19 @@ protected:
 };
 }
 
+TEST_F(AssetBundleManagerTest, AManifestThatIsTooLongIsRefusedWithALine)
+{
+    std::string bundles = R"("0": {})";
+    for (int i = 1; i < 1000; ++i)
+        bundles += ", \"" + std::to_string(i) + "\": {}";
+    Write("../store/Linux/Linux/AssetBundleManifest.json", "{" + bundles + "}");
+    Expect("the manifest has more than 500 bundles");
+    Start();
+    AssetBundleManager::SetSourceAssetBundleURL(folder / "store");
+    Finish(AssetBundleManager::Initialize());
+    EXPECT_FALSE(AssetBundleManager::AssetBundleManifestObject());
+}
+
 TEST_F(AssetBundleManagerTest, LoadsAssetsWithWhatTheirBundleNeeds)
 {
     Initialize();

@@ -169,6 +169,7 @@ TEST_F(BundleTest, EntriesOfATableAreAssetsToo)
     Write("../bundle/Cars+light.assets.json", R"({
         "*": { "CarNumbers": { "doors": 3 } }, "Fox": {}, "Owl": { "CarNumbers": { "size": 2 } } })");
     Write("../bundle/Crowd.assets.json", R"({ "N_{0-2147483647}": { "CarNumbers": {} } })");
+    Expect("Crowd have 10000 entries: no more are read");
     Start();
     Ref<Bundle> bundle = Bundle::Open(file);
     EXPECT_TRUE(bundle->Has("Crowd/N_7"));
