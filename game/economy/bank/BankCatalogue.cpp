@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/maths/Decimal.h"
+#include "engine/base/text/Digest.h"
 #include "engine/base/text/Json.h"
 #include "game/core/json/Extract.h"
 #include "game/core/values/CurrencyType.h"
@@ -151,7 +152,7 @@ BankCatalogue::OffersByID<Offer> BankCatalogue::ReadOffers(const Json& list, con
         m_endTimes.push_back(offer->endTime);
         if (!offer->fullScreen)
             continue;
-        offer->seenKey = Format("SaleSeen_{0}_{1}", profile.ID(), TermsOf(entry));
+        offer->seenKey = Format("SaleSeen_{0}_{1}", profile.ID(), Sha512(TermsOf(entry)));
         m_fullScreen.push_back(offer);
     }
     return offers;
