@@ -38,8 +38,7 @@ Json Offers::Announce(const Books& books, Player& player)
         {
             Json& offer = announced.At(list).Items()[i];
             if (const Json* period = offer.Find("renews"))
-                offer.Set("endTime",
-                    period->Text() == "day" ? books.Calendar.EndOfDay(books.Now) : books.Calendar.EndOfWeek(books.Now));
+                offer.Set("endTime", period->Text() == "day" ? books.Calendar.EndOfDay(books.Now) : books.WeekEnd);
             if (offer.Find("fullScreenFromLevel"))
                 offer.Set("fullScreen", player.Level() >= offer["fullScreenFromLevel"].Int());
         }

@@ -1,7 +1,6 @@
 #include "server/players/SpecialOffer.h"
 
 #include "server/books/Slots.h"
-#include "server/books/Time.h"
 
 using namespace engine;
 using KV::Status;
@@ -15,7 +14,7 @@ void SpecialOffer::Renew(Player& player) const
     if (!m_offer.IsObject() || isBought || player.Owns(m_offer["unitId"].Int()))
         return;
     listed.Add(m_offer);
-    listed.Items().back().Set("endTime", m_books.Calendar.EndOfWeek(m_books.Now));
+    listed.Items().back().Set("endTime", m_books.WeekEnd);
     listed.Items().back().Set("renews", "week");
 }
 
