@@ -116,8 +116,9 @@ void SaveProfile(Exchange& exchange)
         Merge(player, sent).All();
     int64_t newsTime = std::max(player.NewsTime(), Clan::NewsTime(exchange.Books, player.Id()));
     // The server may have been restarted in another zone, in which the day ends later than the client knows.
-    const bool isSameDay = player["NextDayServerTime"].Whole() == GameDay::EndOf(exchange.Books, player);
-    const bool isUpToDate = isSameDay && GameTime(newsTime) < clientsVersion &&
+    const int64_t dayEnd = GameDay::EndOf(exchange.Books, player);
+    const bool knowsDay = sent["NextDayServerTime"].Whole(dayEnd) == dayEnd;
+    const bool isUpToDate = knowsDay && GameTime(newsTime) < clientsVersion &&
         clientsVersion <= GameTime(exchange.Books.Now) &&
         ClanNews::Latest(exchange.Books, player.Id()) <= sent["ClanNews"].Whole();
     if (!needsProfile && !player.HasNews() && isUpToDate)

@@ -95,10 +95,14 @@ TEST_F(ServerDayTest, ARunningDayGetsLongerAndTheGameShowsItsEnd)
     const int64_t end = profile["NextDayServerTime"].Whole();
     Move(NewYork);
     now = end;
-    const std::string unchangedSince = std::to_string(server::GameTime(now));   // a game that runs on
-    profile = client.Ask("/player/save", {{"data", "{}"}, {"lastTimestamp", unchangedSince}})["profile"]["data"];
+    const auto save = [this](int64_t knownEnd) {   // by a game that runs on
+        const std::string data = Json::Object({{"NextDayServerTime", knownEnd}}).Write();
+        return client.Ask("/player/save", {{"data", data}, {"lastTimestamp", std::to_string(server::GameTime(now))}});
+    };
+    profile = save(end)["profile"]["data"];
     EXPECT_EQ(profile["DaysInARow"].Int(), 1);
     EXPECT_EQ(profile["NextDayServerTime"].Whole(), end + 6 * Hour);
+    EXPECT_FALSE(save(end + 6 * Hour).Find("profile")) << "it is sent once";
     now = end + 6 * Hour;
     EXPECT_EQ(client.Profile()["DaysInARow"].Int(), 2);
 }

@@ -58,6 +58,7 @@ Json Profile::PrepareForSave() const
     for (size_t i = 0; i < m_tutorials.clanSteps.size(); ++i)
         data.Set("ClanTutorial" + std::to_string(i + 1), int(m_tutorials.clanSteps[i]));
     data.Set("ClanNews", m_record.clanNews);
+    data.Set("NextDayServerTime", m_record.nextDayTimestamp);
     data.Set("Achievements", m_record.achievements);
     data.Set("LanguageIndex", m_settings.Language());
     data.Set("GameMode", int(GameData::Mode()));

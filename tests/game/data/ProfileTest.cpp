@@ -280,8 +280,8 @@ TEST_F(ProfileTest, ASaveUploadsWhatTheClientKeeps)
     EXPECT_EQ(UnescapeUrl(form.substr(begin, form.find('&', begin) - begin)),
         R"({"Gold":100,"Silver":5000,"DoubleExpTavro":[1],"CompletedTutorials":[0],"IndividualProductions":{},)"
         R"("OverallBattleStatisticsJson":"{\"BattlesCount\":7}","LaunchesCount":1,"TutorialIndex":2,"ClanTutorial1":0,)"
-        R"("ClanTutorial2":1,"ClanTutorial3":0,"ClanTutorial4":0,"ClanTutorial5":0,"ClanNews":0,"Achievements":null,)"
-        R"("LanguageIndex":0,"GameMode":2})");
+        R"("ClanTutorial2":1,"ClanTutorial3":0,"ClanTutorial4":0,"ClanTutorial5":0,"ClanNews":0,"NextDayServerTime":0,)"
+        R"("Achievements":null,"LanguageIndex":0,"GameMode":2})");
     Answer(Json::Object({{"status", 1}}));
 }
 
