@@ -82,7 +82,7 @@ bool Response::HasRightSignature(const std::string& requestSignature, KV::ILogge
     if (log.IsLogEnabled())
     {
         log.Log("Signatures: in='" + header->second + "', computed='" + expected + "'");
-        log.Log("Response body: " + KV::Secrets::Hidden(text));
+        log.Log("Response body: " + BeginningOf(text));
     }
     return false;
 }

@@ -163,6 +163,9 @@ TEST_F(ResponseTest, AnErrorShowsOnlyTheBeginningOfAWrongAnswer)
     Ask();
     Answer(body);
     EXPECT_LT(response->error.size(), 5'000u);
+    Ask();
+    Answer(body, "wrong signature");
+    EXPECT_LT(log.size(), 10'000u);
     EXPECT_EQ(log.find("secret"), std::string::npos);
 }
 
