@@ -17,7 +17,7 @@ namespace
 {
 constexpr double connectTime = 10;   // seconds
 constexpr double askPeriod = 1;
-constexpr int mostUnansweredAsks = ILink::longestSilence;   // a count: a stalled client sends no pings
+constexpr int mostUnansweredAsks = int(ILink::longestSilence / askPeriod);   // a count: a stalled client sends no pings
 constexpr double longestSureStall = 9;   // the service replaces a master who is silent for 10 seconds
 constexpr int aloneActor = 1;   // offline
 
