@@ -16,8 +16,9 @@ public:
     void Add(const Tone& tone, double held, size_t pitches)
     {
         constexpr double least = 0.01;   // seconds; an empty tone takes time too
-        m_seconds += std::max(double(HeardFor(tone, float(held))), least) * double(std::max<size_t>(pitches, 1));
-        if (!(m_seconds < mostSeconds))
+        const double heard = HeardFor(tone, float(held));
+        m_seconds += std::max(heard, least) * double(std::max<size_t>(pitches, 1));
+        if (!(heard <= Waveform::Longest && m_seconds < mostSeconds))
             throw std::runtime_error("a sound has too many or too long tones");
     }
 

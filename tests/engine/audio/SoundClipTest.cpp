@@ -119,10 +119,11 @@ TEST_F(SoundClipTest, ABrokenDescriptionIsNamedAndTheRestLoads)
         "Length": {}, "Endless": { "length": 1e6, "layers": [{}] },
         "Phrases": { "tempo": 60, "phrases": { "a": "b*1000000", "b": "" }, "voices": [{ "notes": ["a*1000000"] }] },
         "Steps": { "tempo": 60, "voices": [{ "notes": ["X"], "step": 1e-9 }, { "notes": ["X"], "step": 500 }] },
-        "Decay": { "length": 600, "layers": [{ "decay": 1e6 }] } })");
+        "Decay": { "length": 600, "layers": [{ "decay": 1e6 }] },
+        "Tail": { "length": 1, "layers": [{ "decay": 2000 }] } })");
     for (const char* error : {"Wave: there is no wave wood", "Note: \"H2\"", "Tempo: music needs a tempo",
              "Length: a sound needs", "Endless: a sound needs", "Phrases: a voice has too many",
-             "Steps: a sound has too many", "Decay: a sound has too many"})
+             "Steps: a sound has too many", "Decay: a sound has too many", "Tail: a sound has too many"})
         Expect(error);
     Start();
     EXPECT_EQ(Resources::LoadAll<SoundClip>("Clips").size(), 2u);
