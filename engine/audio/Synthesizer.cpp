@@ -126,6 +126,9 @@ float Synthesizer::LengthOf(const SoundDescription& description)
                 throw std::runtime_error("there is no wave " + tone.Wave);
     if (!description.Voices.empty() && description.Tempo <= 0)
         throw std::runtime_error("music needs a tempo");
+    constexpr size_t mostVoices = 30;   // three times as many as the game's music has; each may have many notes
+    if (description.Voices.size() > mostVoices)
+        throw std::runtime_error("music has too many voices");
     const Band band(description);
     Effort effort;
     band.AddTo(effort);

@@ -110,7 +110,10 @@ TEST_F(SoundClipTest, NotesThatTheEndCutsOffAreHeardAtTheBeginningOfALoop)
 
 TEST_F(SoundClipTest, ABrokenDescriptionIsNamedAndTheRestLoads)
 {
-    Write("resources/Clips.sounds.json", R"({
+    std::string voices = R"({ "notes": ["X*1000"] })";
+    for (int i = 0; i < 6; ++i)
+        voices += "," + voices;
+    Write("resources/Clips.sounds.json", R"({ "Choir": { "tempo": 6000, "voices": [)" + voices + R"(] },
         "Good": { "length": 1, "layers": [{}] },
         "Rests": { "tempo": 60, "voices": [{ "notes": ["."], "step": 1e-9 }, { "notes": ["X"], "step": 500 }] },
         "Wave": { "length": 1, "layers": [{ "wave": "wood" }] },
@@ -121,9 +124,10 @@ TEST_F(SoundClipTest, ABrokenDescriptionIsNamedAndTheRestLoads)
         "Steps": { "tempo": 60, "voices": [{ "notes": ["X"], "step": 1e-9 }, { "notes": ["X"], "step": 500 }] },
         "Decay": { "length": 600, "layers": [{ "decay": 1e6 }] },
         "Tail": { "length": 1, "layers": [{ "decay": 2000 }] } })");
-    for (const char* error : {"Wave: there is no wave wood", "Note: \"H2\"", "Tempo: music needs a tempo",
-             "Length: a sound needs", "Endless: a sound needs", "Phrases: a voice has too many",
-             "Steps: a sound has too many", "Decay: a sound has too many", "Tail: a sound has too many"})
+    for (const char* error :
+        {"Wave: there is no wave wood", "Note: \"H2\"", "Tempo: music needs a tempo", "Length: a sound needs",
+            "Endless: a sound needs", "Phrases: a voice has too many", "Steps: a sound has too many",
+            "Decay: a sound has too many", "Tail: a sound has too many", "Choir: music has too many voices"})
         Expect(error);
     Start();
     EXPECT_EQ(Resources::LoadAll<SoundClip>("Clips").size(), 2u);
