@@ -43,11 +43,11 @@ Json Notification(const Entry& entry)
         {"clan", entry.ClanName}, {"buttons", Json::List({Json::Object({{"button", "OK"}})})}});
 }
 
-/// With the clan's fee, also one that doesn't count yet.
-Json Notification(const Entry& entry, const Clan& clan, int64_t now)
+/// With the member's fee, also one that doesn't count yet.
+Json Notification(const Entry& entry, const Clan& clan, const ClanMember& member, int64_t now)
 {
     Json notification = Notification(entry);
-    notification.Set("fee", clan["commonFee"]);
+    notification.Set("fee", clan.FeeOf(member));
     if (const int64_t left = clan.CommonFeeBegins() - now; entry.Event == ClanEvent::Fee && left > 0)
     {
         notification.Set("text", "UI_Mail_ClanFee_Soon");
@@ -85,7 +85,7 @@ void ClanNews::AddTo(Json& profile, Books& books, const Player& player, std::opt
                 profile.At("ClanNotification").Add(InvitationTo(*inviting, entry));
         }
         else if (ownClan && ownClan->Id() == entry.ClanId)
-            profile.At("Notifications").Add(Notification(entry, *ownClan, books.Now));
+            profile.At("Notifications").Add(Notification(entry, *ownClan, *ownClan->Find(player.Id()), books.Now));
         else if (entry.Event == ClanEvent::Exclusion || entry.Event == ClanEvent::Dissolution)
             profile.At("Notifications").Add(Notification(entry));
 }

@@ -66,14 +66,19 @@ void SetPersonalFee(Exchange& exchange)
     Finish(exchange, clan);
 }
 
-/// Tells whoever gives more than before.
+/// Tells a member who is going to give more than now.
+void TellOfHigherFee(Books& books, const Clan& clan, const ClanMember& member)
+{
+    if (member.Rank != ClanRank::Commander && clan.FeeOf(member) > clan.PresentFeeOf(member))
+        ClanNews::Tell(books, member.Player, clan, ClanEvent::Fee);
+}
+
 void SetCommonFee(Exchange& exchange)
 {
     Clan clan = OwnClan(exchange, Right::Commander);
     clan.SetCommonFee(AskedFee(exchange, 0, HighestCommonFee));
     for (const ClanMember& member : clan.Members())
-        if (member.Rank != ClanRank::Commander && clan.FeeOf(member) > clan.PresentFeeOf(member))
-            ClanNews::Tell(exchange.Books, member.Player, clan, ClanEvent::Fee);
+        TellOfHigherFee(exchange.Books, clan, member);
     Finish(exchange, clan);
 }
 
@@ -284,6 +289,7 @@ void AnswerInvitation(Exchange& exchange, const std::string& action)
     CheckEntry(books, player, *clan);
     clan->Add(player.Id(), ClanRank::Soldier);
     clan->Save();
+    TellOfHigherFee(books, *clan, *clan->Find(player.Id()));   // he may have seen the invitation with the former fee
 }
 
 /// Answers an invitation or the notice of a prize.

@@ -416,6 +416,7 @@ TEST_F(ServerClanTest, APlayerIsToldWhatBecameOfHisMembershipUntilHeHasAnswered)
     As(1, DataKey::ClanActionExclude, {{"playerId", "[" + std::to_string(player) + "]"}});
     expectNews("UI_Mail_ClanExclusion_Text", 0);
 
+    now += server::Day;   // the fee counts
     As(1, DataKey::ClanActionSendInvite, him);
     As(player, DataKey::GetClanChatMessages);
     EXPECT_GT(answer["clanNews"].Whole(), known);
@@ -658,6 +659,27 @@ TEST_F(ServerClanTest, AHigherFeeCountsADayAfterItWasSet)
         EXPECT_EQ(client.Profile()["Notifications"].Items().back()["text"].Text(), text);
         EXPECT_EQ(FightOnce()["clanFee"].Int(), taken);
     }
+}
+
+TEST_F(ServerClanTest, ANewMemberHearsOfAFeeThatWasRaisedSinceHisInvitation)
+{
+    const int player = NewPlayer();
+    As(1, DataKey::ClanActionSendInvite, {{"playerId", std::to_string(player)}});
+    As(player, DataKey::GetScore);
+    const Json invitation = profile["ClanNotification"].Items().at(0);
+    EXPECT_EQ(invitation["ClanInfo"]["commonFee"].Int(), 0);
+    As(1, DataKey::ClanAtionCommonFee, {{"fee", "60"}});
+    As(player, DataKey::ClanActionNotification, {{"id", invitation["id"].Text()}, {"action", "AcceptClan"}});
+    const auto expectNews = [&](const char* text, int fee) {
+        ASSERT_EQ(profile["Notifications"].Count(), 1u);
+        EXPECT_EQ(profile["Notifications"].Items()[0]["text"].Text(), text);
+        EXPECT_EQ(profile["Notifications"].Items()[0]["fee"].Int(), fee);
+    };
+    expectNews("UI_Mail_ClanFee_Soon", 60);
+
+    As(1, DataKey::ClanAtionCommonFee, {{"fee", "0"}});
+    As(player, DataKey::ClanActionPersonalFee, {{"fee", "10"}});
+    expectNews("UI_Mail_ClanFee_Text", 10);
 }
 
 TEST_F(ServerClanTest, ALateReportPaysNoHigherFeeThanItsBattleBeganWith)
