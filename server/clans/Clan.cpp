@@ -369,14 +369,14 @@ Json Clan::Contributions(int64_t since) const
     Json contributions = Json::List();
     constexpr int latest = 100;
     Rows rows = m_books->Store.Query(
-        "SELECT time, name, currency, value FROM clan_gifts JOIN players ON id = player "
+        "SELECT time, name, currency, value, day FROM clan_gifts JOIN players ON id = player "
         "WHERE clan = ?1 AND time >= ?2 AND value > 0 "
-        "UNION ALL SELECT max(time), '', currency, sum(fee) FROM clan_gifts "
+        "UNION ALL SELECT max(time), '', currency, sum(fee), day FROM clan_gifts "
         "WHERE clan = ?1 AND time >= ?2 AND fee > 0 GROUP BY day, currency ORDER BY time DESC LIMIT ?3",
         m_id, since, latest);
     while (rows.Next())
         contributions.Add(Json::Object({
-            {"time", rows.Long(0)},
+            {"time", rows.Long(4) * Day},   // the client shows its date, UTC
             {"nickName", rows.Text(1)},
             {"isFee", rows.Text(1).empty()},
             {"price", Json::Object({{"currency", rows.Text(2)}, {"value", rows.Long(3)}})},

@@ -758,7 +758,7 @@ TEST_F(ServerClanTest, EachCoinOfTheCoffersIsAccountedForAndListed)
         for (const Json& entry : Clan()["contributions"].Items())
         {
             listed += entry["price"]["value"].Whole();
-            if (entry["isFee"].Bool() && entry["time"].Whole() > now - server::Hour)
+            if (entry["isFee"].Bool() && entry["time"].Whole() == calendar.DayOf(now) * server::Day)
                 listedFees += entry["price"]["value"].Whole(), ++lines;
         }
         EXPECT_EQ(listed, givenThisWeek);

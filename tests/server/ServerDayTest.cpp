@@ -139,6 +139,17 @@ TEST_F(ServerDayTest, AWeekIsPaidOnceWhereverTheServerIs)
     }
 }
 
+TEST_F(ServerDayTest, WhatAClanGetsInTheEveningHasThatDaysDate)
+{
+    options.ReadyPlayers = true;
+    now = 1'791'075'600;   // the 4th of October 2026, 1:00 UTC: still the 3rd in New York
+    Begin(NewYork);
+    client.SendForm("/public/clan", "name=Rust&slogan=&image=clan_2");
+    Do(DataKey::ClanActionContribute, {{"prices", R"([{"currency":"Silver","value":"70"}])"}});
+    EXPECT_EQ(profile["ClanInfo"]["contributions"].Items().at(0)["time"].Whole(), 1'790'985'600) << "the 3rd, 0:00 UTC";
+    EXPECT_NE(client.OpenPage("/public/profile/contribution").find("03.10.2026"), std::string::npos);
+}
+
 TEST(CalendarTest, DaysIgnoreDaylightSaving)
 {
     for (const auto& [zone, hour] : {std::pair(NewYork, 9), {Berlin, 3}, {"AEST-10AEDT,M10.1.0,M4.1.0/3", 18},
