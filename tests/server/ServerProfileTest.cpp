@@ -232,6 +232,20 @@ TEST_F(ServerProfileTest, EveryDrawnTaskIsAnotherOneAndCanBeDone)
     }
 }
 
+TEST_F(ServerProfileTest, TheFirstVictoryOfAReadyPlayerCounts)
+{
+    options.ReadyPlayers = true;
+    Enter();
+    Json totals = profile["OverallBattleStatistics"];
+    for (const char* name : {"BattlesCount", "Victories"})
+        totals.Set(name, totals[name].Whole() + 1);
+    client.Ask("/player/save",
+        {{"data", Json::Object({{"OverallBattleStatisticsJson", totals.Write()}}).Write()},
+            {"lastTimestamp", "9999999999"}});
+    Do(DataKey::PlayerStat, {{"playerId", "1"}});
+    EXPECT_EQ(answer["player"]["battleStats"]["Victories"].Int(), 1);
+}
+
 TEST_F(ServerProfileTest, OtherPlayersSeeStatisticsAndStandings)
 {
     Enter();
