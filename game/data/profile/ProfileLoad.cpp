@@ -142,10 +142,10 @@ void Profile::ApplyLoadedData(const Json& data)
     m_prompts.clanNotification = data["ClanNotification"];
     if (const Json* awards = data.Find("weeklyAwards"))
         m_prompts.weeklyAwards = *awards;
-    TakeNotifications(data);
+    m_settings.LoadLanguage(ExtractOrDefault(data, "LanguageIndex", m_settings.Language()));
+    TakeNotifications(data);   // their texts are put together in that language
 
     m_battleStatistics->SetOverallStats(data["OverallBattleStatistics"]);
-    m_settings.LoadLanguage(ExtractOrDefault(data, "LanguageIndex", m_settings.Language()));
     if (const Json* info = data.Find("ClanInfo"))
         LoadClan(*info);
     if (const Json* tasks = data.Find("DailyTasks"))

@@ -17,6 +17,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/SystemLanguage.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
@@ -130,6 +131,17 @@ TEST_F(NotificationRoadTest, NotificationsComeInTurnAfterABattleUntilTheyAreAnsw
     UseText(notice, "Close");
     EXPECT_THAT(WaitingWindows(), testing::IsEmpty());
     EXPECT_FALSE(IsOpen(KELWindow::MessageBox));
+}
+
+TEST_F(NotificationRoadTest, AmountsAreNamedInTheLanguageThatThePlayerHasChosen)
+{
+    SetStartValue(
+        "OwnNotifications", *Json::Parse(R"([{ "id": 1, "header": "UI_Mail_Tasks_Title", "text": "UI_Mail_Tasks_Text",
+        "amounts": [{ "currency": "Silver", "value": 700 }] }])"));
+    SetStartValue("LanguageIndex", int(SystemLanguage::Russian));   // on an English device
+    Begin();
+    ASSERT_TRUE(RunUntilOpen(notice, 5));
+    EXPECT_TRUE(ShowsText(notice, "700 серебра")) << testing::PrintToString(VisibleTexts(notice));
 }
 
 TEST_F(NotificationRoadTest, TheWelcomeWaitsForTwoRanksAndTheBonus)
