@@ -4,6 +4,7 @@
 #include "engine/base/text/Json.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/inject/Services.h"
+#include "engine/widgets/Image.h"
 #include "engine/widgets/LayoutRect.h"
 #include "game/ads/analytics/EventSink.h"
 #include "game/ads/offers/GamesContainer.h"
@@ -359,12 +360,13 @@ TEST_F(BankRoadTest, TheKitGivesCarSlotPaintAndGoldOnce)
     }
 }
 
-TEST_F(BankRoadTest, AfterAPurchaseEachCardHasTheColoursOfItsProduct)
+TEST_F(BankRoadTest, AfterAPurchaseEachCardHasTheColoursAndTheCurrencyOfItsProduct)
 {
-    const auto colours = [this] {
-        std::vector<Colour> shown;
+    const auto looks = [this] {
+        std::vector<std::pair<Colour, std::string>> shown;
         for (const Ref<SceneObject>& card : View(bank).Here().Find("Row/Cards")->Children())
-            shown.push_back(card->Get<KELView>()->GetWidget("BackgroundReward")->Color());
+            shown.emplace_back(card->Get<KELView>()->GetWidget("BackgroundReward")->Color(),
+                card->Find("Buy")->Get<KELView>()->GetWidget("Icon")->Image()->Sprite()->AssetName);
         return shown;
     };
     Begin();
@@ -375,10 +377,10 @@ TEST_F(BankRoadTest, AfterAPurchaseEachCardHasTheColoursOfItsProduct)
     Confirm();
     Run(1);
     Picture("offers-after-kit");
-    const std::vector<Colour> left = colours();
+    const auto left = looks();
     Back();
     OpenBank("Offers");
-    EXPECT_EQ(left, colours());
+    EXPECT_EQ(left, looks());
 }
 
 TEST_F(BankRoadTest, TheKitPaintsTheCarOnTheStand)

@@ -149,6 +149,8 @@ void ItemDonation::ShowPrice()
     if (m_content->Type() == DonationType::Actions)
     {
         button.SetWidget("Text", "");
+        button.SetWidget("Icon", NIMBOTools::EmptySprite());
+        button.GetWidget("Value")->SetPosX(0);
         return button.SetWidget("Value", "UI_ProceedLower");
     }
     const bool isResearch = m_content->Type() == DonationType::Units && m_content->Price()->Type() == CurrencyType::Exp;
