@@ -84,7 +84,7 @@ void WndClanAward::ShowLeagueChange()
     subtitle.SetSize(subtitleSize);
     SetSprite("PlankPrev", "Plank_", m_content->PrevLeague());
     SetSprite("ImagePrev", "League_", m_content->PrevLeague());
-    View().SetWidget("Text", "UI_League_" + std::to_string(m_content->League()));
+    View().SetWidget("NewLeague", "UI_League_" + std::to_string(m_content->League()));
 }
 
 void WndClanAward::SetSprite(const std::string& widget, const std::string& prefix, int number)

@@ -259,6 +259,24 @@ TEST_F(ClanRoadTest, ANewNameDoesNotBringBackAnAnsweredNotice)
     EXPECT_FALSE(IsOpen(KELWindow::ClanAward));
 }
 
+TEST_P(ClanLanguageTest, ANewLeaguesNameIsNotCut)
+{
+    SetStartValue("ClanNotification",
+        Json::Parse(R"([{ "Event": "league", "id": "1-league", "victory": false, "league": 3, "prevLeague": 4 },
+        { "Event": "league", "id": "2-league", "victory": false, "league": 1, "prevLeague": 2 }])")
+            .value());
+    Begin();
+    for (const char* league : {"UI_League_3", "UI_League_1"})
+    {
+        ASSERT_TRUE(ShowsText(KELWindow::ClanAward, Text(league)));
+        Picture(Named(league));
+        for (const Ref<engine::Text>& text : View(KELWindow::ClanAward).Here().AllBelow<engine::Text>(Inactive::Skip))
+            if (text->Content() == Text(league))
+                EXPECT_EQ(text->Lines().at(0).letters.size(), CodePoints(text->Content()).size()) << text->Content();
+        UseText(KELWindow::ClanAward, Text("UI_ClanAward_Onward"));
+    }
+}
+
 TEST_P(ClanLanguageTest, AClanIsFoundedInTheBrowserAndEachTabIsExplainedOnce)
 {
     for (int tab = 1; tab <= 5; ++tab)
