@@ -226,10 +226,14 @@ void RoomService::Serve(Guest& guest)
 /// Whoever has used up his share isn't dismissed: a bad line may have held back what an honest game sent.
 bool RoomService::MaySend(const Guest& guest) const { return guest.usedUntil <= Now() + m_limits.burst; }
 
+/// No frame of a member uses more than a second's share: what is used in advance stays with the seat, and would keep
+/// others from it after a visitor has left.
 void RoomService::CountTraffic(Guest& guest, size_t bytes) const
 {
     guest.lastHeard = Now();
     const int share = guest.room ? guest.room->BytesPerSecond(guest) : m_limits.bytesPerSecond;
+    if (guest.room && bytes > size_t(share))
+        throw RuleBroken{"its frame is too long"};
     guest.usedUntil = std::max(guest.usedUntil, guest.lastHeard) + double(bytes + m_limits.frameBytes) / share;
 }
 

@@ -261,10 +261,10 @@ TEST_F(RoomServiceTest, NoFloodTakesTheRoomFromAMemberOnASlowLine)
     Ref<ILink> flood = AddMember();
     FrameWriter event(ToService::Event);
     event.Raw("\x01\0\0\0\0\0\0\x05"s);
-    event.Text(std::string(20'000, 'x'));
+    event.Text(std::string(8000, 'x'));
     for (int seconds = 0; seconds < 30; ++seconds)
     {
-        for (int i = 0; i < 12; ++i)
+        for (int i = 0; i < 30; ++i)
             flood->Send(event.Bytes());
         Run(1);
         ASSERT_LT(b->client->RoundTrip(), 1000) << seconds;
@@ -273,13 +273,13 @@ TEST_F(RoomServiceTest, NoFloodTakesTheRoomFromAMemberOnASlowLine)
     EXPECT_EQ(CauseOf(flood), 0);
 }
 
-/// Everybody in the room hears of each join, and a large event is within each newcomer's share.
+/// Everybody in the room hears of each join, and some large events are within each newcomer's share.
 TEST_F(ManyJoinsTest, NoFloodGoesOnByLeavingAndComingBack)
 {
     b->link->bytesPerSecond = 1e6 / 8;
     b->link->delay = 0.1;
     const std::string longName(1900, 'x');
-    const std::string event = "\x06\x01\0\0\0\0\0\0\x05\x4E\x20"s + std::string(20'000, 'x');
+    const std::string event = "\x06\x01\0\0\0\0\0\0\x05\x1B\x58"s + std::string(7000, 'x');
     for (bool sendsEvents : {true, false})
     {
         for (int round = 0; round < 200; ++round)
@@ -290,7 +290,7 @@ TEST_F(ManyJoinsTest, NoFloodGoesOnByLeavingAndComingBack)
                 link = AddRaw();
                 link->Send(hello);
                 link->Send(JoinFrame(longName));
-                if (sendsEvents)
+                for (int events = sendsEvents ? 3 : 0; events > 0; --events)
                     link->Send(event);
             }
             Run(0.06);
@@ -576,6 +576,8 @@ TEST_F(RoomServiceTest, AVisitorIsNotListedAndHisSeatIsWaitedFor)
     EXPECT_EQ(enter(*visitor), 1);
     EXPECT_EQ(enter(*player), 1);
     EXPECT_EQ(player->Log(), "");
+    visitor->client->Send(1, std::string(60'000, 'x'), Receivers::One);   // would use up the seat's share of 7 seconds
+    Run(0.1);
     visitor->client->Disconnect();
     Run(2.5);
     EXPECT_EQ(player->Log(), "entered");

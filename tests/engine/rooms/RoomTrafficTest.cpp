@@ -99,8 +99,9 @@ TEST_F(RoomTrafficTest, PropertiesReadBackAtOnceAndEndAlike)
     Ref<Room> first = a->client->CurrentRoom();
     Ref<Room> second = b->client->CurrentRoom();
 
-    // Only the master may write, but own values cover others until the service has answered. None is too long for that.
-    for (size_t length : {1u, 5000u})
+    // Only the master may write, but own values cover others until the service has answered. The second one is about as
+    // long as a member's frame may be.
+    for (size_t length : {1u, 2000u})
     {
         const Value own = std::vector<int>(length, 2), agreed = std::vector<int>{3, int(length)};
         second->SetProperties({{"cl", own}});
