@@ -38,10 +38,16 @@ Owned<Asset> Make(const Json& json, const std::string& file, const std::string& 
         std::optional<Colour> colour = Palette::Find(name);
         return colour ? *colour : throw std::runtime_error("there is no colour " + name);
     };
+    std::unordered_map<std::string, MeshDescription> used;   // some use another mesh many times
     sources.FindMesh = [&](const std::string& name) {
-        std::string other = FieldContext(file).Resolve(name) + ending;
-        std::shared_ptr<const Json> found = Files::ReadJson(other);
-        return found ? Describe(*found, other) : throw std::runtime_error("there is no mesh " + name);
+        const auto [found, isNew] = used.try_emplace(name);
+        if (isNew)
+        {
+            const std::string other = FieldContext(file).Resolve(name) + ending;
+            const std::shared_ptr<const Json> read = Files::ReadJson(other);
+            found->second = read ? Describe(*read, other) : throw std::runtime_error("there is no mesh " + name);
+        }
+        return found->second;
     };
     try
     {
