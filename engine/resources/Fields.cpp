@@ -75,7 +75,7 @@ void FieldList::CloseReading()
 namespace
 {
 /// No length, time or amount of the content comes near this. What is computed from larger numbers soon isn't finite,
-/// and what is counted by them fills the memory.
+/// and what is counted by them fills the memory. Fields of 64 bits, which hold no such numbers, take larger ones.
 constexpr double largestNumber = 1e6;
 
 bool IsInRange(const Json& number) { return std::abs(number.Number()) <= largestNumber; }
@@ -84,7 +84,7 @@ template<class T> void ReadNumber(const FieldSource& from, T& to)
 {
     if (!from.json.IsNumber())
         return from.Refuse("a number is expected");
-    bool fits = IsInRange(from.json);
+    bool fits = std::is_same_v<T, int64_t> || IsInRange(from.json);
     if constexpr (std::is_integral_v<T>)
         fits = fits && std::in_range<T>(from.json.Whole());
     if (!fits)

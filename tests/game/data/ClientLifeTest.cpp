@@ -18,6 +18,7 @@
 #include "server/GameServer.h"
 #include "tests/fakes/FakeAssetBundlesLoader.h"
 #include "tests/fakes/FakeAwards.h"
+#include "tests/fakes/FakeInput.h"
 #include "tests/fakes/FakeMatchMaker.h"
 #include "tests/fakes/FakeOptions.h"
 #include "tests/game/data/LinkTest.h"
@@ -48,6 +49,7 @@ protected:
         InstallRooms(bind);
         bind.Contract<IServerList>().FromInstance(New<FakeServerList>());
         bind.Contract<IOptions>().FromInstance(New<FakeOptions>());
+        bind.Contract<IInput>().FromInstance(New<FakeInput>());
         bind.Contract<IMatchMaker>().FromInstance(New<FakeMatchMaker>());
         bind.Contract<IAwards>().FromInstance(New<FakeAwards>());
         bind.Contract<IAssetBundlesLoader>().FromInstance(bundles);

@@ -135,7 +135,7 @@ TEST_F(NewcomerTest, TheLessonsSpeakOfTheKeysOrButtonsInUse)
     const auto sign = [] { return " " + Korvane::Input::SignOf("Slot_3", NIMBOManager::IsGamepad()) + " "; };
     Begin();
     GoTo("lesson-steering");
-    EXPECT_TRUE(ShowsText(KELWindow::BattleTutorialTask, "Steer with A and D"));
+    EXPECT_TRUE(ShowsText(KELWindow::BattleTutorialTask, "Steer with <key=A> and <key=D>"));
     EXPECT_THAT(KELGUI::Localize("UI_Lesson_RepairKeys"), testing::HasSubstr(sign()));
     PressPad(PadButton::Up);
     EXPECT_TRUE(ShowsText(KELWindow::BattleTutorialTask, "Steer with the left stick"));

@@ -89,7 +89,7 @@ private:
     static int HashOf(const TKey& key) { return int(Hash()(key) & 0x7fffffff); }
     static std::string TextOf(const TKey& key) { return engine::detail::TextOfAny(key); }
     bool IsLive(int place) const { return m_hashCodes[place] >= 0; }
-    int& BucketOf(int hash) { return m_buckets[hash % int(m_buckets.size())]; }
+    int& BucketOf(int64_t hash) { return m_buckets[hash % int(m_buckets.size())]; }
     void Initialize(int capacity);
     int FindIndex(const TKey& key) const;
     void Insert(const TKey& key, TValue value, bool add);
@@ -98,7 +98,7 @@ private:
     template<class T> std::vector<T> Live(const std::vector<T>& array) const;
 
     std::vector<int> m_buckets;   // the first slot of each chain
-    std::vector<int> m_hashCodes;   // by slot; negative for a free slot
+    std::vector<int64_t> m_hashCodes;   // by slot; negative for a free slot
     std::vector<int> m_next;   // the next slot in the chain or in the free list
     std::vector<TKey> m_keys;
     std::vector<TValue> m_values;
