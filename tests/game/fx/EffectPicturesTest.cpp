@@ -140,7 +140,7 @@ TEST_F(EffectPicturesTest, EveryShippedEffectIsDrawn)
 {
     EnterDuel();
     SetQuality(Low);
-    const Vec3 place = Me().Position() + Vec3{0, 1.3f, -6};
+    const Vec3 place = Me().Position() + Vec3{0, 3, -6};   // high enough for what sits behind a tilted effect's middle
     // A flash is brightest at once, while dust fades in and may be too faint at that age.
     constexpr double flashAge = 0.04, dustAge = 0.3, loopAge = 0.7;
     const int count = int(Service<IEffects>().Resources().size());
