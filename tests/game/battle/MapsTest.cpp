@@ -71,9 +71,9 @@ TEST_P(MapsTest, EveryServiceOfTheBattleCanBeMade)
 TEST_P(MapsTest, ACarThatIsThrownOverTheWallsDies)
 {
     constexpr float height = 15;   // above what stands on the maps, below the top of the walls
-    const LayerMask walls = Layers::Mask({"IgnoreCameraCollision"}), deadly = Layers::Mask({"OutOfMap"});
     SetBots(1);
     EnterBattle();
+    const LayerMask walls = Layers::Mask({"IgnoreCameraCollision"}), deadly = Layers::Mask({"OutOfMap"});
     for (int yaw = 0; yaw < 360; yaw += 3)
     {
         SCOPED_TRACE(yaw);
