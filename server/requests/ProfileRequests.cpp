@@ -122,6 +122,9 @@ void TellPlayerStatistics(Exchange& exchange)
     for (const char* name :
         {"TotalGivenDamage", "BattlesCount", "Victories", "OverralAccuracy", "TotalFrags", "TotalDeaths"})
         statistics.Set(name, other.BattleTotal(name));
+    // Nobody has earned what a new player begins with.
+    const int64_t atFirst = books.Content.Rules["newPlayer"]["record"]["Experience"].Whole();
+    statistics.Set("Experience", std::max<int64_t>(other["Experience"].Whole() - atFirst, 0));
     exchange.Answer.Set("player",
         Json::Object({
             {"battleStats", std::move(statistics)},

@@ -78,7 +78,7 @@ Ref<IUIStatistics> PlayerCards::MakeCard(const Json& player) const
     return New<PersonalStatistics>(PersonalStatistics::Data{
         .top = {item(Parameter::Victories, total("Victories")), item(Parameter::Battles, battles),
             item(Parameter::AverageDamage, perBattle(damage)),
-            item(Parameter::Experience, perBattle(float(experience)))},
+            item(Parameter::Experience, perBattle(total("Experience")))},
         .lines = {item(Parameter::Damage, damage), item(Parameter::Accuracy, total("OverralAccuracy") / 100),
             item(Parameter::Kills, total("TotalFrags")), item(Parameter::Deaths, total("TotalDeaths"))},
         .me = m_playerId == m_profile->ID(),

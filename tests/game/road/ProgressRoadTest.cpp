@@ -249,6 +249,8 @@ TEST_F(ProgressRoadTest, TheOwnStatisticsLeadToAllRanksAndBack)
     ASSERT_TRUE(RunUntilOpen(KELWindow::Stat, 2));
     Run(1);
     Picture("statistics");
+    // 9 battles after the lesson, and 1,500 points, of which every player begins with 475
+    EXPECT_TRUE(ShowsText(KELWindow::Stat, "113")) << "experience per battle";
     ClickAndWait(KELWindow::Stat, "UI_AllRanks");
     Picture("ranks");
     EXPECT_TRUE(ShowsText(KELWindow::Ranks, "Reached"));
