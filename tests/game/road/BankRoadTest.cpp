@@ -331,7 +331,7 @@ TEST_F(BankRoadTest, TheDetailsOfACardLeaveItInView)
     UseText(bank, "35 days");
     Run(1);
     Picture("bank-details-of-last-card");
-    EXPECT_TRUE(ShowsText(bank, "Premium for 30 days"));
+    EXPECT_TRUE(ShowsText(bank, "Premium for 35 days")) << "with the days that the sale adds";
     const LayoutRect& row = View(bank, "Row").Controller().Rect();
     const LayoutRect& card = LayoutRect::Of(*row.Here().Find("Cards")->Children().back());
     const Vec3 edge = card.OnCanvas().Max;

@@ -44,7 +44,8 @@ std::string PurchasableItem::Title() const
 std::string PurchasableItem::InfoTitle() const
 {
     if (type == DonationType::Premium)
-        return KELGUI::Localize("UI_BankInfoTitle_Premium", Title());
+        return KELGUI::Localize(
+            "UI_BankInfoTitle_Premium", HasDiscount() ? KELTools::GetLocatizedDays(durationDiff, true, true) : Title());
     return type == DonationType::Kit ? Title() : "No info";
 }
 
