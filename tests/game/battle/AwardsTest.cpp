@@ -224,6 +224,7 @@ TEST_F(AwardsTest, PremiumThatEndsDuringTheBattleStillCountsForIt)
     AwaitWindow(KELWindow::BattleResult);
     Picture("result-premium-ended");
     EXPECT_FALSE(ShowsText(KELWindow::BattleResult, "Get premium")) << "it is his reward, not an offer";
+    EXPECT_FALSE(ShowsText(KELWindow::BattleResult, "Your reward")) << "above what premium has replaced";
 }
 
 TEST_F(AwardsTest, ShellsAndTheClanCostAndBarrelsEarnNothing)

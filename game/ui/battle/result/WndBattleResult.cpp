@@ -94,6 +94,7 @@ void WndBattleResult::ShowPremiumState()
     m_premiumButton->View().SetWidget("Text", m_stat->IsVip() ? "UI_GetDaily" : "UI_BuyVIP");
     if (m_stat->IsVip())
     {
+        m_generalValues->View().SetWidget("Caption", "UI_Result_WithoutPremium");
         m_generalValues->SetAlpha(dimmed);
         return m_generalButton->View().Disable();
     }
