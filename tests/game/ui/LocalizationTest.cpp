@@ -22,13 +22,13 @@ protected:
     LocalizationTest() { setenv("LC_ALL", "ru_RU.UTF-8", 1); }
     void SetUp() override
     {
-        // The shipped templates, with one more language and with texts that show each rule.
+        // The shipped templates, with languages and texts that show each rule.
         for (const std::string name : {"Localization", "Localizer"})
         {
             const std::string path = "resources/_ProjectContext/" + name + ".object.json";
             Json shipped = Json::Parse(ReadFile("content/" + path).value()).value();
             if (Json* languages = shipped.At(name).Find("availableLanguages"))
-                languages->Add("Japanese");
+                *languages = Json::List({"Russian", "English", "Japanese"});
             Write(path, shipped.Write());
         }
         Write(
