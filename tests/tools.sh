@@ -197,7 +197,9 @@ END
 5: eth0    inet6 fd00::3/64 scope global temporary dynamic \       valid_lft 600sec
 5: eth0    inet6 fd00::2/64 scope global dynamic mngtmpaddr \       valid_lft 600sec
 END
-    says '--public-name 10.0.0.2 --' <<<'6: br0    inet 10.0.0.2/24 scope global br0\       valid_lft forever'
+    says '--public-name 10.0.0.2 --' < <(for _ in {1..3000}; do   # rented machines may have many
+        echo '6: br0    inet 10.0.0.2/24 scope global br0\       valid_lft forever'
+    done)
 }
 
 check_backup()
