@@ -7,7 +7,7 @@
 namespace engine
 {
 /// A link over TCP. Each frame has a 4-byte length prefix. The connection times out when the peer acknowledges or
-/// accepts no data.
+/// accepts no data for `longestSilence`.
 class TcpLink final : public Object, public virtual ILink
 {
 public:
