@@ -22,9 +22,15 @@ class ServerAbuseTest : public ServerPlayerTest
 {
 protected:
     ServerAbuseTest() { options.ReadyPlayers = true; }
-    void TearDown() override { EXPECT_TRUE(NewClient().Enter().IsObject()); }
+    void TearDown() override
+    {
+        TestClient honest = NewClient();
+        honest.Connect("http://127.0.0.1:" + std::to_string(Port()));   // the machine may have no IPv6
+        EXPECT_TRUE(honest.Enter().IsObject());
+    }
 
-    RawConnection Connect() const { return RawConnection(RawConnection::PortOf(gameServer->Url())); }
+    int Port() const { return RawConnection::PortOf(gameServer->Url()); }
+    RawConnection Connect() const { return RawConnection(Port()); }
     int64_t Count(const char* sql) const { return server::Database(options.Database).Number(sql); }
 
     /// The result of a battle that lasts so long and reports these events.
@@ -140,7 +146,7 @@ TEST_F(ServerAbuseTest, BehindAProxyTheLimitsHoldForEachAddress)
     options.Address = "::";   // IPv4 guests get addresses of IPv6 there
     options.ProxyHeader = "X-Forwarded-For";
     Start();
-    const std::string port = ":" + std::to_string(RawConnection::PortOf(gameServer->Url()));
+    const std::string port = ":" + std::to_string(Port());
     const auto letIn = [&](const std::string& forwardedFor, int count, const std::string& host = "127.0.0.1") {
         int players = 0;
         for (int i = 0; i < count; ++i)
@@ -246,7 +252,7 @@ TEST_F(ServerAbuseTest, ATakenPortIsRefused)
 {
     Start();
     server::ServerOptions second = options;
-    second.Port = RawConnection::PortOf(gameServer->Url());
+    second.Port = Port();
     EXPECT_THROW(server::GameServer(second).Start(), std::runtime_error);
 }
 
