@@ -37,9 +37,10 @@ Routine AssetBundleDownloaderAbstract::Fetch(std::string uri, std::string file, 
     {
         m_fetched = Send({.Url = uri, .SaveTo = file});
         co_await Until(m_fetched);
-        std::string error = m_fetched.TransportError();
-        if (error.empty())
+        if (DownloadFileTask::HasArrived(m_fetched))
             co_return;
+        const std::string transportError = m_fetched.TransportError();
+        const std::string error = transportError.empty() ? m_fetched.Reason() : transportError;
         if (tries > 3 || (m_fetched.Status() >= 0 && m_fetched.Status() < 500))
         {
             Log::Error(Format("[AssetBundleDownloader] Can't load {0}: {1}", uri, error));
@@ -57,7 +58,7 @@ Routine AssetBundleDownloaderAbstract::LoadRemoteManifest()
     std::string file = App::DataFolder() / "cache" / "server manifest";
     Routine bundle = Fetch(ManifestUri(""), file, 1);
     co_await bundle;
-    if (!m_fetched.TransportError().empty())
+    if (!DownloadFileTask::HasArrived(m_fetched))
         co_return;
     Ref<Bundle> opened = Bundle::Open(file);
     if (!opened)

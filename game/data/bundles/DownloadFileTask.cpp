@@ -14,10 +14,15 @@ void DownloadFileTask::Start()
     m_call = engine::Send({.Url = m_uri, .SaveTo = Part(), .LongestBody = MostBytes});
 }
 
+bool DownloadFileTask::HasArrived(const WebCall& call)
+{
+    constexpr int serverError = 500;
+    return call.TransportError().empty() && call.Status() < serverError;
+}
+
 bool DownloadFileTask::Finish()
 {
-    constexpr int serverError = 500;   // a proxy answers so while the server restarts
-    const bool hasArrived = m_call.TransportError().empty() && m_call.Status() < serverError;
+    const bool hasArrived = HasArrived(m_call);
     m_call = {};
     const bool isGood = hasArrived && (!m_isBundle || Bundle::Open(Part()));
     m_wrongAnswers += hasArrived && !isGood;

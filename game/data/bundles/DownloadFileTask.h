@@ -27,6 +27,8 @@ public:
     int64_t Downloaded() const { return m_call.Received(); }
     int64_t Size() const { return m_size; }   // 0: unknown
 
+    /// Returns whether the server has answered. While it restarts, a proxy answers with an error.
+    static bool HasArrived(const engine::WebCall& call);
     /// Moves the downloaded file into place. Returns false when it is broken or missing.
     bool Finish();
     /// Returns whether this device can store the file at all.

@@ -138,13 +138,15 @@ class BundleDownloadTest : public AssetBundlesTest
 {
 protected:
     /// Answers the next request and gives its path; without a body it breaks the connection.
-    std::string Answer(std::optional<std::string> body = std::nullopt)
+    std::string Answer(std::optional<std::string> body = std::nullopt, const std::string& status = "200 OK")
     {
         RunUntil([&] { return web.HasCaller(); });
+        if (!web.HasCaller())
+            return "nobody asks";
         std::string path = web.Take();
         path = path.substr(4, path.find_first_of("? ", 4) - 4);
         std::string head =
-            body ? "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body->size()) + "\r\n\r\n" : "";
+            body ? "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body->size()) + "\r\n\r\n" : "";
         web.Answer(answers++, head + body.value_or(""));
         return path.substr(path.find("/Linux/") + 7);
     }
@@ -162,7 +164,8 @@ TEST_F(BundleDownloadTest, TheManifestIsStoredLast)
     serverUrl = web.url;
     StartClient();
     EXPECT_EQ(Answer(), "Linux");   // broken off, and asked for again
-    EXPECT_EQ(Answer(Packed("Linux")), "Linux");
+    EXPECT_EQ(Answer("<html>", "502 Bad Gateway"), "Linux");   // of a proxy whose server restarts
+    ASSERT_EQ(Answer(Packed("Linux")), "Linux");
     EXPECT_EQ(Answer(Packed("Linux.json")), "Linux.json");
     EXPECT_EQ(Answer("no bundle"), "units/01");
     EXPECT_EQ(Answer(), "units/01");
