@@ -43,11 +43,12 @@ std::vector<Vec3> CalculatorPath::Calculate(const IBotMovable& unit, Vec3 fromPo
 
 Vec3 CalculatorPath::GetNearestPointOnLinePath(const IBotMovable& unit, Vec3 start, Vec3 end, bool nearestToEnd) const
 {
+    constexpr int mostProbes = 1000;   // more than lie on any map. A place far outside would hold up the game
     if (nearestToEnd)
         std::swap(start, end);
     float lengthOfStep = m_settings->LengthOfStepForFindPointOnNavMesh();
     Vec3 step = Normalised(end - start) * lengthOfStep;
-    int probes = lengthOfStep > 0 ? Cut(Distance(start, end) / lengthOfStep) : 0;
+    int probes = lengthOfStep > 0 ? std::min(Cut(Distance(start, end) / lengthOfStep), mostProbes) : 0;
     for (int i = 0; i < probes; ++i)
         if (std::optional<Vec3> hit = SampleMesh(unit, start + step * float(i)))
             return *hit;

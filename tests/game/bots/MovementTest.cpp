@@ -171,6 +171,7 @@ TEST_F(MovementTest, PathEndsOffTheMeshAreSnappedAndImpossibleOnesGiveNoPath)
     ASSERT_EQ(path.size(), 2u);
     EXPECT_NEAR(path[0].x, -47.5f, 1);
     EXPECT_TRUE(paths->Calculate(*unit, {-INFINITY, -INFINITY, -INFINITY}).empty());
+    EXPECT_NEAR(paths->Calculate(*unit, {-1e6f, 0, 0}, {-20, 0, 0}).at(0).x, -20, 1) << "all of that way was probed";
 
     auto ends = CalculatorPath::CalculatePointOnLinePathByRaycast(*unit, {0, 0, 0}, {-90, 0, 0});
     EXPECT_NEAR(ends->target.x, -47.5f, 1);
