@@ -11,13 +11,18 @@ using namespace engine;
 
 namespace KV::UnitsDB
 {
+namespace
+{
+constexpr int highestGroup = 100;   // ten times as many as there are. Each search for a battle weighs them all
+}
+
 Unit::Unit() : m_settings(New<KV::Settings>()) {}
 
 Unit::Unit(const Json& entry, Ref<UnitModulesInfo> modulesInfo)
     : m_id(ExtractOrDefault(entry, "id", -1)),
       m_name(ExtractOrDefault(entry, "tankName", "no_name")),
       m_treeVerticalPosition(ExtractOrDefault(entry, "treePos", 0.f)),
-      m_group(ExtractOrDefault(entry, "tankGroup", -1)),
+      m_group(std::min(ExtractOrDefault(entry, "tankGroup", -1), highestGroup)),
       m_bloc(TankOwner(ExtractOrDefault(entry, "blockId", 0))),
       m_level(ExtractOrDefault(entry, "level", -1)),
       m_status(KV::Status(ExtractOrDefault(entry, "status", 0))),

@@ -1,6 +1,7 @@
 #include "game/data/options/OptionsReader.h"
 
 #include "engine/base/Format.h"
+#include "engine/roomservice/RoomLimits.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/CurrencyValue.h"
@@ -90,6 +91,7 @@ void OptionsReader::ReadGame(const Json& section, GameOptions& options)
     // These options keep their current value when the key is missing.
     Extract(section, "accountManagementMinLevel", options.accountManagementMinLevel, false);
     Extract(section, "maxPlayers", options.maxPlayers, false);
+    options.maxPlayers = std::clamp(options.maxPlayers, 1, int(RoomLimits().members));   // each has a sign
     Extract(section, "battleDuration", options.battleDuration, false);
     Extract(section, "baseCaptureTime", options.baseCaptureTime, false);
     Extract(section, "maxPing", options.maxPing, false);

@@ -193,11 +193,13 @@ void Profile::TakeBalance(const Json& data)
 
 void Profile::TakeFields(const Json& data)
 {
+    constexpr int mostHangarSlots = 100;   // ten times as many as there are cars. Each empty one has a card
     const ProfileFields fields(data, *m_logger);
     TakeBalance(data);
     std::string name = m_playerName;
     int experience = m_levelCalculator->Expa();
     fields("TavroSlots", m_hangarSlots)("NickName", name)("Experience", experience);
+    m_hangarSlots = std::min(m_hangarSlots, mostHangarSlots);
     SetPlayerName(name);
     m_levelCalculator->SetExperience(experience);
 
@@ -212,6 +214,7 @@ void Profile::TakeFields(const Json& data)
     fields("EndBanTimeForJoinClan", m_record.endBanTimeForJoinClan);
     fields("ClanNews", m_record.clanNews);
     fields("LastLevelUpAward", m_record.lastLevelUpAward);
+    m_record.lastLevelUpAward = std::max(m_record.lastLevelUpAward, 0);   // each level since then has a window
     fields("DaysInARow", m_record.daysInARow);
     fields("DailyBonusIsObtained", m_record.dailyBonusIsObtained);
     fields("IsGameRated", m_record.isGameRated);

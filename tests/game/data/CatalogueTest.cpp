@@ -31,7 +31,7 @@ Json Small()
             "reloaderInfo": {"type": "reloader", "primaryParameter": "RoF", "secondaryParameter": "Damage"}}],
         "tavro": [
             {"id": 7, "tankName": "Fox", "unlockUnits": [8], "price": {"currency": "gold", "value": 12.5},
-             "sellPrice": {}, "researchPrice": {},
+             "tankGroup": 1000000000, "sellPrice": {}, "researchPrice": {},
              "settings": [{"setting": 2, "value": {"min": 100, "current": 110, "max": 120}}],
              "cannonUpgrades": [{"primaryGain": 20, "price": 1999.9}, {"primaryGain": 40}],
              "reloaderUpgrades": [null, {"primaryGain": 3, "secondaryGain": 10}]},
@@ -73,6 +73,7 @@ TEST_F(CatalogueTest, EntriesAreLinkedAndDefaultsHold)
 
     UnitsDB::Unit& fox = *db->GetUnit(7);
     EXPECT_EQ(fox.Unlocks(), std::vector{db->GetUnit(8)});
+    EXPECT_EQ(fox.Group(), 100) << "a search for a battle weighs all groups up to it";
     EXPECT_EQ(fox.BuyPrice()->ToString(), "Gold: 12.5");
     EXPECT_EQ(fox.GetUpgrades(ModuleType::Cannon).GetPrice(0)->ToString(), "Silver: 1999");
     EXPECT_EQ(fox.GetMaxLevelDamage(), 150);

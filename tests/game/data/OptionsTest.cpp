@@ -151,7 +151,7 @@ TEST_F(OptionsTest, ASectionThatCannotBeReadLeavesWhatWasThere)
     {
         SCOPED_TRACE(example.path);
         all = KnownOptions();
-        Set("GameData/maxPlayers", "20");
+        Set("GameData/maxPlayers", "1000000000");   // a room takes 20
         Set("BotSettings/maxBotCount", "77");
         Set(example.path, example.value);
         EXPECT_THROW(Load(), std::exception);

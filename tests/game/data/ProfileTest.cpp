@@ -229,6 +229,8 @@ TEST_F(ProfileTest, OddPartsOfAProfileAreLeftOut)
 {
     Json data = Stored();
     data.Set("Silver", 12.5);   // fractional amounts are refused
+    data.Set("TavroSlots", 1'000'000'000);
+    data.Set("LastLevelUpAward", -1'000'000'000);
     data.Set("CompletedTutorials", *Json::Parse(R"([0, "x", 2])"));
     data.At("Tavro").Set("77", *Json::Parse(R"({"tankId": 77, "status": 3})"));
     data.At("Tavro").At("6").Set(
@@ -240,6 +242,8 @@ TEST_F(ProfileTest, OddPartsOfAProfileAreLeftOut)
         Expect(error);
     ASSERT_TRUE(Load(data));
     EXPECT_EQ(player->Balance().Silver(), 0);
+    EXPECT_EQ(player->HangarSlots(), 100) << "each empty one has a card";
+    EXPECT_EQ(player->LastLevelUpAward(), 0) << "each level since then has a window";
     EXPECT_EQ(player->AccomplishedTutorials(), (std::vector{0, 2}));
     EXPECT_EQ(Vehicle(6)->InstalledConsumables().GetBySlot(9)->Amount()->Whole(), 3);
 }
