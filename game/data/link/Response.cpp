@@ -20,6 +20,14 @@ std::string BeginningOf(const std::string& text)
     constexpr size_t most = 4000;
     return KV::Secrets::Hidden(text.substr(0, most));
 }
+
+/// Most entries get a card or a line on the screen, and thousands of those would hold up the game.
+bool HasShortLists(const Json& json)
+{
+    constexpr size_t mostEntries = 1000;   // the server sends at most 300
+    return json.Count() <= mostEntries && std::ranges::all_of(json.Items(), HasShortLists) &&
+        std::ranges::all_of(json.Members(), [](const Json::Member& member) { return HasShortLists(member.second); });
+}
 }
 
 Response::Response(const WebCall& call, const std::string& requestSignature, KV::ILogger& log, KV::IProfile& profile)
@@ -95,6 +103,8 @@ bool Response::Parse(KV::ILogger& log)
         return Fail("JSON parse error: " + reason + ", text: " + BeginningOf(text), log);
     if (!json->IsObject())
         return Fail("JSON parse result is NULL, text: " + BeginningOf(text), log);
+    if (!HasShortLists(*json))
+        return Fail("a list in the answer is too long, text: " + BeginningOf(text), log);
     Prefs = New<KV::JsonPrefs>(std::move(*json));
     return true;
 }

@@ -121,7 +121,12 @@ TEST_F(ResponseTest, RejectsInvalidAnswers)
         Error serverError;
         const char* error;   // a prefix of the error text
     };
+    std::string longList = R"({"status":1,"offers":[{"of":[0)";
+    for (int i = 0; i < 1000; ++i)
+        longList += ",0";
+    longList += "]}]}";
     const Case cases[] = {
+        {longList.c_str(), nullptr, "200 OK", Error::INTERNAL_SERVER_ERROR, "a list in the answer is too long"},
         {"<html>", "", "502 Bad Gateway", Error::INTERNAL_SERVER_ERROR, "Request doesn't contain header 'X-SIGNATURE'"},
         {R"({"status":1,"profileChanges":{}})", "ABC", "200 OK", Error::INTERNAL_SERVER_ERROR,
             "Wrong check answer signature"},
