@@ -249,7 +249,8 @@ void RoomClient::TakeEvent(FrameReader& from)
     int sender = from.Int();
     bool isReplay = from.Byte();
     uint8_t code = from.Byte();
-    from.Raw(5);   // receivers, actor
+    auto receivers = Receivers(from.Byte());
+    from.Int();   // the one receiver
     auto kept = Kept(from.Byte());
     FrameReader bytes(from.RawValue());
     if (!from.HasEndedWell())
@@ -257,7 +258,7 @@ void RoomClient::TakeEvent(FrameReader& from)
     Value content = m_codec.Read(bytes);
     if (bytes.IsBad())
         return Log::Warning(Format("dropped: an unreadable event {0} from player {1}", int(code), sender));
-    RoomEvent event{code, content, sender, isReplay, kept};
+    RoomEvent event{code, content, sender, isReplay, kept, receivers};
     if (sender != m_me->actor && m_filter && !m_filter->Accepts(event))
         return Log::Warning(Format("refused: the event {0} from player {1}", int(code), sender));
     for (const Weak<IRoomEventReceiver>& receiver : std::vector(m_receivers))

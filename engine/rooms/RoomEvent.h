@@ -14,6 +14,7 @@ struct RoomEvent
     int sender;   // may have left when it is a replay
     bool isReplay;   // kept from before this client entered
     Kept kept;   // the service takes AsLongAsRoom from the master only
+    Receivers receivers;
 };
 
 /// A call that another member made on a view.

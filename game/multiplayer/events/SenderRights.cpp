@@ -31,8 +31,8 @@ using namespace engine;
 namespace KV::NET
 {
 /// Decides whether another member may send an event or a call, before any handler sees it. What concerns the whole room
-/// comes from the master. What concerns a player comes from whoever speaks for it: a human for itself, the master for
-/// the bots. Lists of values are also checked for their types here, so handlers can rely on them.
+/// comes from the master and goes to everybody. What concerns a player comes from whoever speaks for it: a human for
+/// itself, the master for the bots. Lists of values are also checked for their types, so handlers can rely on them.
 class SenderRights final : public Component, public virtual IRoomFilter
 {
 public:
@@ -49,7 +49,7 @@ private:
         int deaths = 0;
     };
 
-    bool AcceptsEvent(int sender, EventId id, const EventInfo& info);
+    bool AcceptsEvent(const RoomEvent& event, EventId id, const EventInfo& info);
     bool AcceptsListEvent(int sender, EventId id, const ValueList& values) const;
     bool AcceptsBuffStop(int sender, int targetId, int buffId) const;
     bool AcceptsHealthChange(int sender, const ValueList& values) const;
@@ -61,6 +61,7 @@ private:
 
     bool IsMaster(int sender) const { return m_rooms->Master() && m_rooms->Master()->actor == sender; }
     bool SpeaksFor(int sender, int playerId) const;
+    bool SpeaksToAll(const RoomEvent& event) const;
     bool MayHurt(int attacker, int victim, int damage) const;
     bool IsHitInTime(int attacker, int victim);
     bool IsPlayerOfTeam(int sender, int playerId, int team) const;
@@ -90,6 +91,12 @@ void SenderRights::StepDestroy()
 bool SenderRights::SpeaksFor(int sender, int playerId) const
 {
     return IBotDispatcher::IsBotId(playerId) ? IsMaster(sender) : playerId == sender;
+}
+
+/// A master could otherwise tell one player alone that his enemies are friends.
+bool SenderRights::SpeaksToAll(const RoomEvent& event) const
+{
+    return IsMaster(event.sender) && (event.receivers == Receivers::Others || event.receivers == Receivers::All);
 }
 
 /// Shells and rams spare friends, but barrels hurt each vehicle in its own name. A forged damage of billions would
@@ -146,25 +153,26 @@ bool SenderRights::Accepts(const RoomEvent& event)
         !event.content.Is<Dispatcher::PhotonEventAdapter>())
         return false;
     auto adapter = event.content.As<Dispatcher::PhotonEventAdapter>();
-    if (AcceptsEvent(event.sender, adapter->eventId, *adapter->eventInfo))
+    if (AcceptsEvent(event, adapter->eventId, *adapter->eventInfo))
         return true;
     Log::Warning(
         Format("player {0} may not send {1}, {2}", event.sender, adapter->eventId, adapter->eventInfo->ToString()));
     return false;
 }
 
-bool SenderRights::AcceptsEvent(int sender, EventId id, const EventInfo& info)
+bool SenderRights::AcceptsEvent(const RoomEvent& event, EventId id, const EventInfo& info)
 {
+    const int sender = event.sender;
     switch (id)
     {
     case EventId::StartUnitsSpawn:
     case EventId::BattleStart:
-        return IsMaster(sender) && !m_rooms->CurrentRoom()->IsOpen();   // the bots come when it closes
+        return SpeaksToAll(event) && !m_rooms->CurrentRoom()->IsOpen();   // the bots come when it closes
     case EventId::RoomClose:
     case EventId::TeamScoreChanged:
     case EventId::SpawnBonus:
     case EventId::PlayerTeamChanged:
-        return IsMaster(sender);
+        return SpeaksToAll(event);
     case EventId::TankOutOfTime:
         return info.As<EventInfo_I>().int1 == sender;
     case EventId::UnitKilled:

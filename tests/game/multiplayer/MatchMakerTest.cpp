@@ -80,7 +80,6 @@ protected:
         for (auto [mate, other] : {std::pair<Peer&, Peer&>(first, second), {second, first}})
         {
             mate.Introduce({.country = "us", .clanId = myClan});
-            other.addressee = mate.Id();
             other.Send(EventId::PlayerTeamChanged, EventInfo_IIII(mate.Id(), 0, -1, mate.Id()));
             ASSERT_TRUE(RunUntil([&] { return mate.Team() >= 0; }, 1));
             mate.StreamPlayer();
@@ -316,7 +315,6 @@ TEST_F(MatchMakerTest, AMasterWhoOnlySaysThatTheBattleHasStartedHoldsNobody)
     const std::string room = Host({});
     ClickBattle();
     Await("the room", [] { return bool(Rooms().CurrentRoom()); });
-    newestHost->addressee = Rooms().Me().actor;
     newestRoom->SetOpen(false);
     newestHost->Send(EventId::StartUnitsSpawn, EventInfo_SimpleEvent());
     newestHost->Send(EventId::BattleStart, EventInfo_I(0));
@@ -334,7 +332,6 @@ TEST_F(MatchMakerTest, WhoGetsHisTeamOnlyAfterTheStartStillDrives)
     Host({});
     ClickBattle();
     Await("the room", [] { return bool(Rooms().CurrentRoom()); });
-    newestHost->addressee = Rooms().Me().actor;
     newestRoom->SetOpen(false);
     newestHost->Send(EventId::StartUnitsSpawn, EventInfo_SimpleEvent());
     newestHost->Send(EventId::BattleStart, EventInfo_I(0));
@@ -449,7 +446,6 @@ TEST_F(MatchMakerTest, ARoomWhoseMasterWaitsForOthersIsNotLeft)
     const std::string room = Host({{RoomKey::CloseTime, countdown}});
     ClickBattle();
     Await("the room", [] { return bool(Rooms().CurrentRoom()); });
-    newestHost->addressee = Rooms().Me().actor;
     newestHost->Send(EventId::PlayerTeamChanged, EventInfo_IIII(Rooms().Me().actor, 0, -1, 0));
     Run(masterHangs);
     for (int left = countdown; left > 0; --left)

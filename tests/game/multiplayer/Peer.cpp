@@ -113,7 +113,8 @@ void Peer::Send(EventId id, const EventInfo& info)
 
 void Peer::SendEventBytes(std::vector<uint8_t> bytes)
 {
-    m_client->Send(Dispatcher::DISPATCHER_EVENT_CODE, New<EventBytes>(std::move(bytes)), Receivers::One, addressee);
+    m_client->Send(Dispatcher::DISPATCHER_EVENT_CODE, New<EventBytes>(std::move(bytes)),
+        addressee ? Receivers::One : Receivers::Others, addressee.value_or(0));
 }
 
 void Peer::Call(int viewId, const std::string& name, ValueList arguments)

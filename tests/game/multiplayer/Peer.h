@@ -14,7 +14,6 @@ class Peer final : public engine::Object, public virtual engine::IRoomFilter, pu
 {
 public:
     static constexpr int unitId = 1;
-    static constexpr int gameId = 1;
 
     Peer(std::function<engine::Ref<engine::ILink>()> makeLink, const std::string& name);
 
@@ -39,7 +38,7 @@ public:
     void StreamVehicle(engine::ValueList pose, engine::ValueList record);
 
     bool createsVehicle = true;
-    int addressee = gameId;   // of its events
+    std::optional<int> addressee;   // of its events, which else go to everybody
     std::map<int, int> vehicleViews;   // of the others, by the sender
     std::vector<engine::Ref<KV::Dispatcher::PhotonEventAdapter>> events;   // all that it has received
     std::vector<std::pair<std::string, engine::ValueList>> calls;

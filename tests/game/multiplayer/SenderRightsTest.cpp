@@ -128,9 +128,19 @@ TEST_F(SenderRightsTest, EachEventIsTakenOnlyFromWhoMaySendIt)
         for (size_t size = 0; size < bytes.size(); ++size)
             peers[master]->SendEventBytes({bytes.begin(), bytes.begin() + long(size)});
         Run(0.08);
-        EXPECT_EQ(TakeWarnings("dropped: an unreadable event"), int(bytes.size()));
+        EXPECT_EQ(TakeWarnings("dropped: an unreadable event"), int(bytes.size() * peers.size())) << "here and there";
         EXPECT_EQ(trap->count, int(senders.size()));
     }
+}
+
+TEST_F(SenderRightsTest, TheMasterTellsNobodyAloneWhatConcernsTheWholeRoom)
+{
+    peers[master]->addressee = me;
+    const int team = Service<IMainData>().PlayerListInfo().MyTeam();
+    peers[master]->Send(EventId::PlayerTeamChanged, EventInfo_IIII(me, 1 - team, team, 0));
+    Run(0.08);
+    EXPECT_EQ(TakeWarnings("refused: "), 1);
+    EXPECT_EQ(Service<IMainData>().PlayerListInfo().MyTeam(), team);
 }
 
 TEST_F(SenderRightsTest, EachCallAndVehicleIsTakenOnlyFromWhoMaySendIt)
@@ -191,7 +201,7 @@ TEST_F(SenderRightsTest, EachCallAndVehicleIsTakenOnlyFromWhoMaySendIt)
     for (Kept kept : {Kept::WhileSenderStays, Kept::AsLongAsRoom})
         EXPECT_EQ(FindAll<IRoomFilter>(Inactive::Skip)
                       .at(0)
-                      ->Accepts(RoomEvent{VehicleCreation::EventCode, content, member, true, kept}),
+                      ->Accepts(RoomEvent{VehicleCreation::EventCode, content, member, true, kept, Receivers::All}),
             kept == Kept::AsLongAsRoom);
     peers[member]->Introduce({});
     Run(0.5);
