@@ -343,6 +343,8 @@ TEST_F(NewcomerTest, FlaresGreetTheLastRingAndMarkTheBase)
     EXPECT_FALSE(burns("Beacon/Flare"));
     GoTo("lesson-farewell");
     EXPECT_TRUE(burns("Beacon/Flare"));
+    const SceneObject &arm = *FindObject("Base1")->Find("Arm"), &flare = *FindObject("Beacon")->Find("Flare");
+    EXPECT_LT(Dot(flare.Position() - arm.Position(), arm.Forward()), 0) << "it hides the arm that is to be pushed";
 }
 
 TEST_F(NewcomerTest, TheBaseCantBeCapturedBeforeItsLesson)
