@@ -167,7 +167,11 @@ void PlayerListController::AddPlayer(PlayerController& controller)
         ListClans();
     }
     else if (player->Team() >= 0 && !player->IsMe())
-        ChangeTeam(*player, player->Team(), noTeam, controller.ReservedSpawnPoint(), Tell::OnlyHere);
+    {
+        const std::pair streamed(player->Team(), controller.ReservedSpawnPoint());
+        const auto [team, spawnPoint] = m_earlyPlaces.try_emplace(player->ID(), streamed).first->second;
+        ChangeTeam(*player, team, noTeam, spawnPoint, Tell::OnlyHere);
+    }
 
     if (player->CurrentUnitID() >= 0)
         UnitSelected(*player, player->CurrentUnitID());

@@ -106,6 +106,8 @@ private:
     TeamSelectStrategy m_strategy = ClanStrategyForTwo;
     engine::Ref<IPlayerListInfo> m_playerListInfo;
     engine::OrderedMap<int, Listed> m_listed;   // by player id
+    /// Team and spawn point that the master gave to members before they were listed here. Their own streams lag behind.
+    std::map<int, std::pair<int, int>> m_earlyPlaces;
     std::set<int> m_waiting;   // the listed players who have chosen a vehicle
 
     engine::Ref<IUIPlayer> m_me;

@@ -64,14 +64,18 @@ void PlayerListController::OnPlayerTeamChange(EventId, const EventInfo& info)
 {
     const auto& change = info.As<EventInfo_IIII>();
     auto [playerId, newTeam, oldTeam, spawnPoint] = std::tuple(change.int1, change.int2, change.int3, change.int4);
-    auto [player, controller] = m_listed.Get(playerId);
-    if (!controller || newTeam == oldTeam)
+    if (newTeam == oldTeam)
         return;
     if (!IsTeam(newTeam))
     {
         Log::Error(Format("Team '{0}' does not exist!", newTeam));
         newTeam = 0;
     }
+    auto [player, controller] = m_listed.Get(playerId);
+    if (!player && m_rooms->Player(playerId))
+        m_earlyPlaces[playerId] = {newTeam, spawnPoint};
+    if (!controller)
+        return;
 
     LeaveTeams(player);
     player->SetTeam(newTeam);

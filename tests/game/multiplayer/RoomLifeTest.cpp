@@ -101,6 +101,24 @@ TEST_F(RoomLifeTest, ClanmatesPlayTogetherAndTheTeamsAreEvenedOutBeforeTheStart)
     EXPECT_EQ(Battle().Units().Count(), 8u);
 }
 
+/// As a clanmate with a slow line is for whoever enters in that moment.
+TEST_F(RoomLifeTest, AMemberWhoIsMovedBeforeHeIsListedHasTheTeamThatTheMasterGaveHim)
+{
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& master = AddPeer("master");
+    ASSERT_NO_FATAL_FAILURE(PassMasterTo(master));
+    Peer& moved = ConnectPeer("moved");
+    moved.Client().Join(Rooms().CurrentRoom()->Name());
+    ASSERT_TRUE(RunUntil([&] { return bool(moved.Client().CurrentRoom()); }, 1));
+    moved.Introduce({.country = "us"});
+    master.Send(EventId::PlayerTeamChanged, EventInfo_IIII(moved.Id(), 0, -1, 0));
+    ASSERT_TRUE(RunUntil([&] { return moved.Team() == 0; }, 1));
+    master.Send(EventId::PlayerTeamChanged, EventInfo_IIII(moved.Id(), 1, 0, 0));
+    moved.StreamPlayer();   // he hasn't heard of the second team yet
+    Run(0.5);
+    EXPECT_EQ(TeamLists(), "1 | 2 3");
+}
+
 TEST_F(RoomLifeTest, TheTimeAlsoEndsTheBattleOfAPlayerWhoIsChoosingACar)
 {
     constexpr int duration = 20;
