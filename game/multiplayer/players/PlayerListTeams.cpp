@@ -76,6 +76,9 @@ void PlayerListController::OnPlayerTeamChange(EventId, const EventInfo& info)
         m_earlyPlaces[playerId] = {newTeam, spawnPoint};
     if (!controller)
         return;
+    const bool hasTeam = std::ranges::count(GetTeams().Get(player->Team()), player) > 0;
+    if (m_battleStarted && hasTeam && !player->IsBot())
+        return;   // or a master could move somebody to the side that loses
 
     LeaveTeams(player);
     player->SetTeam(newTeam);

@@ -143,6 +143,14 @@ TEST_F(SenderRightsTest, TheMasterTellsNobodyAloneWhatConcernsTheWholeRoom)
     EXPECT_EQ(Service<IMainData>().PlayerListInfo().MyTeam(), team);
 }
 
+TEST_F(SenderRightsTest, NoMasterMovesADriverToTheSideThatLoses)
+{
+    const int team = Players().MyTeam();
+    peers[master]->Send(EventId::PlayerTeamChanged, EventInfo_IIII(me, 1 - team, team, 0));
+    Run(0.08);
+    EXPECT_EQ(Players().MyTeam(), team);
+}
+
 TEST_F(SenderRightsTest, EachCallAndVehicleIsTakenOnlyFromWhoMaySendIt)
 {
     const int team = peers[member]->Team();
