@@ -5,6 +5,7 @@
 #include "engine/base/StoredJson.h"
 #include "engine/base/text/Digest.h"
 #include "engine/base/text/Json.h"
+#include "engine/base/text/Printable.h"
 #include "engine/base/text/Secret.h"
 #include "engine/net/WebCall.h"
 #include "engine/roomservice/TcpLink.h"
@@ -193,6 +194,7 @@ try
 }
 catch (const std::exception& failure)
 {
-    std::cerr << failure.what() << '\n';
+    constexpr size_t longest = 1000;
+    std::cerr << Printable(failure.what(), longest) << '\n';
     return 1;
 }

@@ -61,7 +61,7 @@ private:
 
     bool IsMaster(int sender) const { return m_rooms->Master() && m_rooms->Master()->actor == sender; }
     bool SpeaksFor(int sender, int playerId) const;
-    bool SpeaksToAll(const RoomEvent& event) const;
+    bool HasShownVehicle(int playerId) const;
     bool MayHurt(int attacker, int victim, int damage) const;
     bool IsHitInTime(int attacker, int victim);
     bool IsPlayerOfTeam(int sender, int playerId, int team) const;
@@ -76,6 +76,15 @@ private:
 };
 
 ENGINE_CLASS(SenderRights)
+
+namespace
+{
+/// Otherwise one player alone could be told that his enemies are friends, or be shot by cars that only he doesn't see.
+bool IsForAll(const RoomEvent& event)
+{
+    return event.receivers == Receivers::Others || event.receivers == Receivers::All;
+}
+}
 
 void SenderRights::StepCreate()
 {
@@ -93,10 +102,10 @@ bool SenderRights::SpeaksFor(int sender, int playerId) const
     return IBotDispatcher::IsBotId(playerId) ? IsMaster(sender) : playerId == sender;
 }
 
-/// A master could otherwise tell one player alone that his enemies are friends.
-bool SenderRights::SpeaksToAll(const RoomEvent& event) const
+/// Whoever can't be hit may not hit either. The own bots of a former master are known by their vehicles only.
+bool SenderRights::HasShownVehicle(int playerId) const
 {
-    return IsMaster(event.sender) && (event.receivers == Receivers::Others || event.receivers == Receivers::All);
+    return m_lives.contains(playerId) || m_battleController->Units().Get(playerId);
 }
 
 /// Shells and rams spare friends, but barrels hurt each vehicle in its own name. A forged damage of billions would
@@ -167,12 +176,13 @@ bool SenderRights::AcceptsEvent(const RoomEvent& event, EventId id, const EventI
     {
     case EventId::StartUnitsSpawn:
     case EventId::BattleStart:
-        return SpeaksToAll(event) && !m_rooms->CurrentRoom()->IsOpen();   // the bots come when it closes
+        // The bots come when it closes.
+        return IsMaster(sender) && IsForAll(event) && !m_rooms->CurrentRoom()->IsOpen();
     case EventId::RoomClose:
     case EventId::TeamScoreChanged:
     case EventId::SpawnBonus:
     case EventId::PlayerTeamChanged:
-        return SpeaksToAll(event);
+        return IsMaster(sender) && IsForAll(event);
     case EventId::TankOutOfTime:
         return info.As<EventInfo_I>().int1 == sender;
     case EventId::UnitKilled:
@@ -185,7 +195,7 @@ bool SenderRights::AcceptsEvent(const RoomEvent& event, EventId id, const EventI
         const auto& hit = info.As<EventInfo_IIIIV>();
         auto [victim, damage, attacker] = std::tuple(hit.int1, hit.int2, hit.int3);
         return MayHurt(attacker, victim, damage) && (SpeaksFor(sender, attacker) || IsMaster(sender)) &&
-            IsHitInTime(attacker, victim);
+            (attacker == victim || HasShownVehicle(attacker)) && IsHitInTime(attacker, victim);
     }
     default:
         return info.Is<EventInfo_U>() && AcceptsListEvent(sender, id, info.As<EventInfo_U>().objects);
@@ -229,7 +239,7 @@ bool SenderRights::AcceptsHealthChange(int sender, const ValueList& values) cons
 bool SenderRights::AcceptsVehicle(const RoomEvent& event)
 {
     std::optional<VehicleCreation> vehicle = VehicleCreation::FromContent(event.content);
-    return vehicle && vehicle->viewId > 0 && m_mainData->GetUnitBattle(vehicle->data->unitId) &&
+    return vehicle && IsForAll(event) && vehicle->viewId > 0 && m_mainData->GetUnitBattle(vehicle->data->unitId) &&
         IsPlausiblePose(vehicle->position, vehicle->rotation) && MayCreateVehicle(event, *vehicle) &&
         TakeLife(vehicle->data->PlayerID());
 }

@@ -168,8 +168,9 @@ void PlayerListController::AddPlayer(PlayerController& controller)
     }
     else if (player->Team() >= 0 && !player->IsMe())
     {
-        const std::pair streamed(player->Team(), controller.ReservedSpawnPoint());
-        const auto [team, spawnPoint] = m_earlyPlaces.try_emplace(player->ID(), streamed).first->second;
+        const auto early = m_earlyPlaces.extract(player->ID());
+        const auto [team, spawnPoint] =
+            early ? early.mapped() : std::pair(player->Team(), controller.ReservedSpawnPoint());
         ChangeTeam(*player, team, noTeam, spawnPoint, Tell::OnlyHere);
     }
 

@@ -42,6 +42,8 @@ void PlayerListController::AssignTeam(const IUIPlayer& player, int oldTeam)
 {
     TeamChoice choice = ChooseTeam(player);
     ChangeTeam(player, choice.team, oldTeam, anySpawnPoint, Tell::Everybody);
+    if (m_battleStarted)
+        return;
     for (int id : choice.clanmatesToMove)
     {
         const IUIPlayer& clanmate = *m_listed.At(id).player;

@@ -64,6 +64,13 @@ protected:
         return accepted;
     }
 
+    VehicleCreation BotVehicle()
+    {
+        VehicleCreation vehicle = peers[master]->NewVehicle(bot, Owner::Room);
+        vehicle.isPlayer = false;
+        return vehicle;
+    }
+
     std::map<int, Peer*> peers;
 };
 }
@@ -72,6 +79,7 @@ TEST_F(SenderRightsTest, EachEventIsTakenOnlyFromWhoMaySendIt)
 {
     peers[other]->Send(EventId::StartBuff, *List({member, other, burning, 0}));
     peers[other]->Send(EventId::StartBuff, *List({other, other, burning, 0}));
+    peers[master]->CreateVehicle(BotVehicle());
     const Vec3 full = Vec3{0, 1, 1} * float(HitPointsOf(member));
     const Vec3 hurt{0, 1, full.z};
     const std::tuple<EventId, Ref<EventInfo>, Senders> rows[] = {
@@ -92,6 +100,7 @@ TEST_F(SenderRightsTest, EachEventIsTakenOnlyFromWhoMaySendIt)
         {EventId::CollectBonus, New<EventInfo_II>(1, me), {master, member, other}},
         {EventId::ShellHit, New<EventInfo_IIIIV>(me, 10, other, 0, Vec3()), {master, other}},
         {EventId::ShellHit, New<EventInfo_IIIIV>(me, 10, bot, 0, Vec3()), {master}},
+        {EventId::ShellHit, New<EventInfo_IIIIV>(me, 10, bot + 1, 0, Vec3()), {}},   // has shown no car
         {EventId::ShellHit, New<EventInfo_IIIIV>(me, 10, me, 0, Vec3()), {master}},   // a barrel
         {EventId::ShellHit, New<EventInfo_IIIIV>(me, 10, member, 0, Vec3()), {}},
         {EventId::ShellHit, New<EventInfo_IIIIV>(me, -10, other, 0, Vec3()), {}},
@@ -138,8 +147,10 @@ TEST_F(SenderRightsTest, TheMasterTellsNobodyAloneWhatConcernsTheWholeRoom)
     peers[master]->addressee = me;
     const int team = Service<IMainData>().PlayerListInfo().MyTeam();
     peers[master]->Send(EventId::PlayerTeamChanged, EventInfo_IIII(me, 1 - team, team, 0));
+    peers[master]->Client().Send(
+        VehicleCreation::EventCode, BotVehicle().ToContent(), Receivers::One, me, Kept::AsLongAsRoom);
     Run(0.08);
-    EXPECT_EQ(TakeWarnings("refused: "), 1);
+    EXPECT_EQ(TakeWarnings("refused: "), 2);
     EXPECT_EQ(Service<IMainData>().PlayerListInfo().MyTeam(), team);
 }
 
@@ -189,7 +200,7 @@ TEST_F(SenderRightsTest, EachCallAndVehicleIsTakenOnlyFromWhoMaySendIt)
         VehicleCreation vehicle = peer.NewVehicle(peer.Id(), Owner::Me);
         forge(vehicle);
         const bool isForRoom = !vehicle.isPlayer && peer.Client().IsMaster();
-        peer.Client().Send(VehicleCreation::EventCode, vehicle.ToContent(), Receivers::One, me,
+        peer.Client().Send(VehicleCreation::EventCode, vehicle.ToContent(), Receivers::Others, 0,
             isForRoom ? Kept::AsLongAsRoom : Kept::WhileSenderStays);
     };
     for (size_t sender = 0; sender < peers.size(); ++sender)
