@@ -81,13 +81,12 @@ void SlowBattleTest::SetUp()
     ClickBattle(*master);
     AwaitState(*master, "an open room", IsRoomOpen);
     ClickBattle(*enemy);
+    AwaitState(*master, "the enemy", [](const Json& state) { return state["players"]["2"]["team"].Int() == 1; });
     ClickBattle(*ally);
     CloseRoomAt(*master, 3);
     start = AwaitState(*master, "the start", HasStarted);
     ASSERT_EQ(start["room"]["members"].Int(), 3);
     ASSERT_EQ(start["players"].Count(), 6u);
-    if (ally->Ask("state")["room"]["me"].Int() == 2)
-        std::swap(enemy, ally);
     master->Tell({"autopilot"});
     ally->Tell({allyParks});
     enemy->Tell({enemyParks});
