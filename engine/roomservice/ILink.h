@@ -33,6 +33,8 @@ public:
     virtual bool IsOpen() const = 0;
     /// Closed or broken, and everything that had arrived has been received.
     virtual bool HasEnded() const = 0;
+    /// Returns whether the other side has left, though what it sent may still wait here.
+    virtual bool IsAbandoned() const { return HasEnded(); }
     virtual size_t Unsent() const = 0;   // bytes that the other side hasn't taken
     virtual size_t Buffered() const { return Unsent(); }   // bytes of memory that its buffers hold
     virtual bool IsInProcess() const = 0;

@@ -22,7 +22,7 @@ constexpr int challengeBytes = 16;
 constexpr double listPeriod = 5;   // of updates of the lobby's list
 constexpr int urgentListsInARow = 3;   // somebody may make news without end
 constexpr int mostRefusalsForNews = 5;   // of each guest, for the same reason
-constexpr double longestWaitForSeat = 5;
+constexpr double longestWaitForSeat = 20;
 constexpr double longestSilence = 300;   // a running client pings every few seconds
 constexpr double silenceWhenFull = 15;   // after this silence a guest may be evicted for a newcomer
 }
@@ -206,12 +206,12 @@ void RoomService::Serve(Guest& guest)
     LimitGrownBuffers();
     if (guest.stage == Stage::Gone)
         return;
-    if (guest.room && !guest.isListed && Now() - guest.enteredAt > m_limits.visitTime)
+    if (guest.hasSpawned && !guest.isPlayer && Now() - guest.enteredAt > m_limits.visitTime)
     {
-        guest.isListed = true;
+        guest.isPlayer = true;
         m_changedRooms.insert(guest.room);
     }
-    if (guest.link->HasEnded())
+    if (guest.link->HasEnded() || (!MaySend(guest) && guest.link->IsAbandoned()))
         TakeLeave(guest);
     else if (guest.link->Unsent() > m_limits.unsent)
         Dismiss(guest, RoomCause::DisconnectByServerTimeout, "it has stopped reading");
@@ -220,7 +220,7 @@ void RoomService::Serve(Guest& guest)
     else if (!guest.link->IsInProcess() && Now() - guest.lastHeard > longestSilence)
         Dismiss(guest, RoomCause::DisconnectByServerTimeout, "it has fallen silent");
     else if (guest.room && !guest.hasSpawned && Now() - guest.enteredAt > m_limits.spawnTime)
-        Dismiss(guest, RoomCause::DisconnectByServerLogic, "it takes a place in a room and doesn't play");
+        DismissIdler(guest);
 }
 
 /// Whoever has used up his share isn't dismissed: a bad line may have held back what an honest game sent.
@@ -288,6 +288,11 @@ void RoomService::Dismiss(Guest& guest, RoomCause cause, const std::string& why)
     closed.Short(uint16_t(cause));
     guest.link->Send(closed.Take());
     TakeLeave(guest);
+}
+
+void RoomService::DismissIdler(Guest& guest)
+{
+    Dismiss(guest, RoomCause::DisconnectByServerLogic, "it takes a place in a room and doesn't play");
 }
 
 void RoomService::TakeLeave(Guest& guest)
@@ -398,8 +403,8 @@ void RoomService::Join(Guest& guest, FrameReader& from)
     EnterWantedRoom(guest);
 }
 
-/// Somebody may take all free seats for moments, again and again, to keep friends apart. So the guest waits for one. He
-/// gets it before those who have connected after him.
+/// Somebody may take all free seats again and again, to keep friends apart. So the guest waits until he gets one, or
+/// players have them all. He gets it before those who have connected after him.
 void RoomService::EnterWantedRoom(Guest& guest)
 {
     auto room = std::ranges::find_if(
@@ -410,8 +415,13 @@ void RoomService::EnterWantedRoom(Guest& guest)
         return Refuse(guest, *why);
     if ((*room)->HasSeat(Now()))
         return Enter(guest, **room);
-    if (Now() - guest.wantedSince > longestWaitForSeat)
-        Refuse(guest, Refusal::Full);
+    if ((*room)->IsFull() || Now() - guest.wantedSince > longestWaitForSeat)
+        return Refuse(guest, Refusal::Full);
+    if (RoomMember* idler = (*room)->Idler(Now() - m_limits.visitTime))
+    {
+        DismissIdler(static_cast<Guest&>(*idler));
+        EnterWantedRoom(guest);   // before those behind him
+    }
 }
 
 void RoomService::Enter(Guest& guest, ServedRoom& room)

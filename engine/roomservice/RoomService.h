@@ -44,6 +44,7 @@ private:
     void CountTraffic(Guest& guest, size_t bytes) const;
     /// Sends the cause to the guest and closes its link.
     void Dismiss(Guest& guest, RoomCause cause, const std::string& why);
+    void DismissIdler(Guest& guest);
     void TakeLeave(Guest& guest);
 
     void Hello(Guest& guest, FrameReader& from);

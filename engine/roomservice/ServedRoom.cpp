@@ -60,7 +60,7 @@ std::string ServedRoom::Listing() const
     listing.Code(ValueCode::Bool);
     listing.Byte(IsOpen());
     listing.Code(ValueCode::Int);
-    listing.Int(int(std::ranges::count_if(m_members, &RoomMember::isListed)));
+    listing.Int(int(std::ranges::count_if(m_members, &RoomMember::isPlayer)));
     listing.Code(ValueCode::Int);
     listing.Int(m_maxPlayers);
     (m_listed.Bytes() > m_limits.listingBytes ? RawMap() : m_listed).Write(listing);
@@ -81,6 +81,15 @@ bool ServedRoom::HasSeat(double now) const
     return !m_freeSeats.empty() && *m_freeSeats.begin() <= now + m_limits.burst;
 }
 
+bool ServedRoom::IsFull() const { return m_freeSeats.empty() && std::ranges::all_of(m_members, &RoomMember::isPlayer); }
+
+RoomMember* ServedRoom::Idler(double enteredBefore) const
+{
+    auto found = std::ranges::find_if(
+        m_members, [=](const RoomMember* member) { return !member->hasSpawned && member->enteredAt < enteredBefore; });
+    return found == m_members.end() || !m_freeSeats.empty() ? nullptr : *found;
+}
+
 int ServedRoom::BytesPerSecond(const RoomMember& member) const
 {
     return m_limits.bytesPerSecond + (IsMaster(member) ? m_limits.masterBytesPerPlace * m_maxPlayers : 0);
@@ -93,7 +102,7 @@ void ServedRoom::Enter(RoomMember& member)
     member.actor = ++m_lastActor;
     const double seatUsedUntil = m_freeSeats.extract(m_freeSeats.begin()).value();
     member.usedUntil += std::max(seatUsedUntil - member.enteredAt, 0.0);
-    member.isListed = isCreated;
+    member.isPlayer = isCreated;
     if (isCreated)
         MakeMaster(member);
 

@@ -18,7 +18,7 @@ struct RoomMember
     ServedRoom* room = nullptr;
     int actor = 0;
     double enteredAt = 0;
-    bool isListed = false;   // the lobby's list counts it
+    bool isPlayer = false;   // the lobby's list counts it
     bool hasSpawned = false;   // an object of its own
     double lastHeard = 0;
     double lastActed = 0;   // in its room, where it may also just answer that it is there
@@ -43,6 +43,10 @@ public:
     std::string Listing() const;   // for the lobby, as a value
     std::optional<Refusal> WhyClosed() const;
     bool HasSeat(double now) const;
+    /// Whether players have all seats.
+    bool IsFull() const;
+    /// When all seats are taken, a member who has spawned nothing since he entered before that time.
+    RoomMember* Idler(double enteredBefore) const;
     int BytesPerSecond(const RoomMember& member) const;
 
     void Enter(RoomMember& member);

@@ -2,6 +2,7 @@
 
 #include <netdb.h>
 #include <netinet/tcp.h>
+#include <poll.h>
 #include <unistd.h>
 
 #include "engine/base/text/Url.h"
@@ -171,6 +172,13 @@ void TcpLink::Read()
             return;
         all += size_t(size);
     }
+}
+
+/// Costs a system call, and is only needed while frames wait: Read notices the end otherwise.
+bool TcpLink::IsAbandoned() const
+{
+    pollfd socket{m_socket, POLLRDHUP, 0};
+    return m_stage == Stage::Ended || poll(&socket, 1, 0) > 0;
 }
 
 bool TcpLink::HasFrame() const

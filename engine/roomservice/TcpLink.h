@@ -27,6 +27,7 @@ public:
     void Abort() override;
     bool IsOpen() const override { return m_stage == Stage::Open; }
     bool HasEnded() const override { return m_stage == Stage::Ended && !HasFrame(); }
+    bool IsAbandoned() const override;
     size_t Unsent() const override { return m_going.size() - m_sent; }
     size_t Buffered() const override { return m_going.capacity() + m_come.capacity(); }
     bool IsInProcess() const override { return false; }

@@ -85,25 +85,30 @@ struct RoomProcessTest : EngineTest
 const std::string thisProgram = std::filesystem::read_symlink("/proc/self/exe");
 }
 
+/// But nobody stays for long after he has left, to be relayed what goes over his share.
 TEST_F(RoomProcessTest, FinalMessagesAreSentOverTcp)
 {
-    TcpRoomServer server("127.0.0.1:0", {.bytesPerSecond = 1 << 20});
-    std::string address = "localhost:" + std::to_string(server.Port());
-    Ref<RoomsPlayer> first = Connect("first", address);
-    first->client->Create({});
-    ASSERT_TRUE(WaitFor([&] { return bool(first->client->CurrentRoom()); }));
-    Ref<RoomsPlayer> second = Connect("second", address);
-    second->client->Join(first->client->CurrentRoom()->Name());
-    ASSERT_TRUE(WaitFor([&] { return bool(second->client->CurrentRoom()); }));
+    constexpr int messages = 20;
+    for (int share : {1 << 20, 8 * 1024})
+    {
+        TcpRoomServer server("127.0.0.1:0", {.bytesPerSecond = share});
+        std::string address = "localhost:" + std::to_string(server.Port());
+        Ref<RoomsPlayer> first = Connect("first", address);
+        first->client->Create({});
+        ASSERT_TRUE(WaitFor([&] { return bool(first->client->CurrentRoom()); }));
+        Ref<RoomsPlayer> second = Connect("second", address);
+        second->client->Join(first->client->CurrentRoom()->Name());
+        ASSERT_TRUE(WaitFor([&] { return bool(second->client->CurrentRoom()); }));
 
-    std::string block(60000, 'x');
-    for (int i = 0; i < 10; ++i)
-        second->client->Send(uint8_t(i), block, Receivers::Others);
-    second->client->Disconnect();
-    second = nullptr;   // at once, as when the program ends
-    first->log.clear();
-    EXPECT_TRUE(WaitFor([&] { return !first->log.empty() && first->log.back() == "-second"; }));
-    EXPECT_EQ(first->log.size(), 11u);
+        std::string block(8000, 'x');
+        for (int i = 0; i < messages; ++i)
+            second->client->Send(uint8_t(i), block, Receivers::Others);
+        second->client->Disconnect();
+        second = nullptr;   // at once, as when the program ends
+        first->log.clear();
+        EXPECT_TRUE(WaitFor([&] { return !first->log.empty() && first->log.back() == "-second"; }));
+        EXPECT_EQ(first->log.size() == messages + 1, share > messages * 8000) << first->log.size();
+    }
 
     Ref<RoomsPlayer> nobody = New<RoomsPlayer>("nobody", MakeRoomLinks(Time(), "127.0.0.1:1"));
     nobody->client->Connect("1");

@@ -19,6 +19,7 @@ struct RoomServiceTest : RoomsTest
 
     void SetUp() override
     {
+        Write("resources/Car.object.json", R"({ "SharedView": {} })");
         RoomsTest::SetUp();
         a = Add("A");
         b = Add("B");
@@ -278,6 +279,8 @@ TEST_F(ManyJoinsTest, NoFloodGoesOnByLeavingAndComingBack)
 {
     b->link->bytesPerSecond = 1e6 / 8;
     b->link->delay = 0.1;
+    for (const Ref<RoomsPlayer>& player : {a, b})
+        player->client->Spawn("Car", {}, {}, Owner::Me, {});
     const std::string longName(1900, 'x');
     const std::string event = "\x06\x01\0\0\0\0\0\0\x05\x1B\x58"s + std::string(7000, 'x');
     for (bool sendsEvents : {true, false})
@@ -558,32 +561,40 @@ TEST_F(RoomServiceTest, WhoOpensARoomBesideANewOneLooksAgain)
     EXPECT_EQ(second->Log(), "created, entered");
 }
 
-/// Somebody may fill each room for moments, to keep friends apart.
-TEST_F(RoomServiceTest, AVisitorIsNotListedAndHisSeatIsWaitedFor)
+/// Somebody may fill each room with visitors, to keep friends apart.
+TEST_F(SeatsTest, AVisitorIsNotListedAndHisSeatIsWaitedFor)
 {
-    Ref<RoomsPlayer> host = Add("C"), visitor = Add("D"), player = Add("E");
+    Ref<RoomsPlayer> host = Add("C");
     Gather({host}, {.maxPlayers = 2});
+    host->client->Spawn("Car", {}, {}, Owner::Me, {});
     const std::string room = host->client->CurrentRoom()->Name();
-    auto enter = [&](RoomsPlayer& one) {
-        one.client->Connect("1");
-        Run(0.5);
-        const int listed = std::ranges::find(one.client->Rooms(), room, &RoomInfo::name)->players;
-        one.log.clear();
-        one.client->Join(room);
-        Run(0.5);
-        return listed;
+    auto enter = [&](int listedPlayers) {
+        Ref<RoomsPlayer> one = Add("D");
+        one->client->Connect("1");
+        Run(0.2);
+        EXPECT_EQ(std::ranges::find(one->client->Rooms(), room, &RoomInfo::name)->players, listedPlayers);
+        one->log.clear();
+        one->client->Join(room);
+        Run(0.2);
+        return one;
     };
-    EXPECT_EQ(enter(*visitor), 1);
-    EXPECT_EQ(enter(*player), 1);
-    EXPECT_EQ(player->Log(), "");
+
+    Ref<RoomsPlayer> visitor = enter(1), idler = enter(1);
+    EXPECT_EQ(idler->Log(), "");
     visitor->client->Send(1, std::string(60'000, 'x'), Receivers::One);   // would use up the seat's share of 7 seconds
     Run(0.1);
     visitor->client->Disconnect();
-    Run(2.5);
+    Run(0.1);
+    EXPECT_EQ(idler->Log(), "entered");
+
+    Ref<RoomsPlayer> player = enter(1), late = enter(1);
+    EXPECT_EQ(player->Log(), "") << "the idler may be about to play";
+    Run(limits.visitTime);
     EXPECT_EQ(player->Log(), "entered");
-    EXPECT_EQ(enter(*visitor), 2) << "the player stays";
-    Run(5);
-    EXPECT_EQ(visitor->Log(), "refused 3");
+    player->client->Spawn("Car", {}, {}, Owner::Me, {});
+    Run(limits.visitTime);
+    EXPECT_EQ(late->Log(), "refused 3") << "players have all seats";
+    enter(2);
 }
 
 TEST_F(RoomServiceTest, NewsWithoutEndKeepNobodyFromOpeningARoom)
