@@ -45,7 +45,6 @@ namespace
 constexpr double searchDelay = 0.5;   // seconds after the window has opened
 constexpr double mapSlotLength = 100;   // seconds in which all clients without a room load the same map
 constexpr MapId firstMap = MapId::scnb_flotsa_1;   // of a new player
-constexpr int leastFreePlaces = 2;
 constexpr int mostBadRooms = 2;
 constexpr int notCountingYet = 0;   // the value of RoomKey::CloseTime
 constexpr const char* lastMapKey = "LastBattleMap";
@@ -206,8 +205,7 @@ bool MatchMaker::IsAvoided(const std::string& roomName) const
 /// A room is hidden once its battle begins. So a closed one that is listed is new, and about to open.
 bool MatchMaker::CheckRoom(const RoomInfo& room, std::optional<int> mapId) const
 {
-    if (IsAvoided(room.name) || room.maxPlayers - room.players < leastFreePlaces ||
-        !Has(room, RoomKey::Mode, int(GameData::Mode())))
+    if (IsAvoided(room.name) || room.players >= room.maxPlayers || !Has(room, RoomKey::Mode, int(GameData::Mode())))
         return false;
     if (mapId)
         return Has(room, RoomKey::Map, *mapId);

@@ -113,12 +113,12 @@ TEST_F(MatchMakerTest, TheSearchPassesOverUnsuitableRoomsAndTheBattleEntersTheOn
     Host({{RoomKey::Mode, int(GameMode::Deathmatch)}});
     Host({{RoomKey::Map, int(MapId::scnh_standard)}});
     Host({{RoomKey::Map, "nonsense"}});
-    Host({}, 2);   // one free place
+    Host({}, 1);   // full
     Host({}, 10, false);
     Maker().SetPreviousRoom(Host({}));
     Host({{RoomKey::CloseTime, 10}});
     const std::string closesSoon = Host({{RoomKey::CloseTime, 0}, {RoomKey::Level, 3}});
-    const std::string suitable = Host({}, 3);
+    const std::string suitable = Host({}, 2);
 
     ClickBattle();
     ASSERT_TRUE(RunUntil([] { return Rooms().State() == RoomState::Lobby && !Rooms().Rooms().empty(); }));
