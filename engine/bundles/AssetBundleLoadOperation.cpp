@@ -38,7 +38,7 @@ AssetBundleDownloadWebRequestOperation::AssetBundleDownloadWebRequestOperation(
       m_file(CacheFileOf(hash.empty() ? assetBundleName : hash))
 {
     if (hash.empty() || !std::filesystem::exists(m_file))
-        m_call = Send({.Url = m_url, .SaveTo = m_file.string() + ".part"});
+        m_call = Send({.Url = m_url, .SaveTo = m_file.string() + ".part", .LongestTime = 0});
 }
 
 std::filesystem::path AssetBundleDownloadWebRequestOperation::CacheFileOf(const std::string& hash)

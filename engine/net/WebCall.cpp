@@ -70,6 +70,7 @@ WebTransfer::WebTransfer(WebRequest request) : m_request(std::move(request))
     Set(CURLOPT_CONNECTTIMEOUT, long(m_request.LongestSilence));
     Set(CURLOPT_LOW_SPEED_LIMIT, 1L);   // bytes a second
     Set(CURLOPT_LOW_SPEED_TIME, long(m_request.LongestSilence));
+    Set(CURLOPT_TIMEOUT, long(m_request.LongestTime));
     if (m_request.Method != "GET")
     {
         Set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(m_request.Body.size()));

@@ -21,6 +21,7 @@ struct WebRequest
     std::string Body;   // sent unchanged
     std::string SaveTo;   // a file to stream the response body to; its folder is created. It is left only when whole
     int LongestSilence = 10;   // seconds without a byte after which the line counts as dead
+    int LongestTime = 120;   // seconds for request and answer, so that none drips in for ever; 0: without a limit
     int64_t LongestBody = 8 << 20;   // bytes after which an answer is refused
 };
 

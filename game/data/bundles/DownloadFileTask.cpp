@@ -11,7 +11,7 @@ namespace KV
 void DownloadFileTask::Start()
 {
     ++m_tries;
-    m_call = engine::Send({.Url = m_uri, .SaveTo = Part(), .LongestBody = MostBytes});
+    m_call = engine::Send({.Url = m_uri, .SaveTo = Part(), .LongestTime = 0, .LongestBody = MostBytes});
 }
 
 bool DownloadFileTask::HasArrived(const WebCall& call)

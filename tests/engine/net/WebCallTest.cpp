@@ -88,6 +88,18 @@ TEST_F(WebCallTest, ALineThatFallsSilentEndsTheCall)
     EXPECT_NE(call.TransportError(), "");
 }
 
+TEST_F(WebCallTest, AnAnswerThatComesInDropsIsLost)
+{
+    WebCall call = Begin({.LongestTime = 1});
+    server.Take();
+    server.Answer(0, "HTTP/1.1 200 OK\r\n\r\n", false);
+    MoveUntil([&] {
+        server.Answer(0, "a", false);
+        return call.IsDone();
+    });
+    EXPECT_NE(call.TransportError(), "");
+}
+
 TEST_F(WebCallTest, AnEndlessAnswerIsRefusedAndLeavesNoFile)
 {
     const std::filesystem::path file = std::filesystem::temp_directory_path() / ("endless-" + std::to_string(getpid()));
