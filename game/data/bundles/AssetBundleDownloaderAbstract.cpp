@@ -152,6 +152,11 @@ void AssetBundleDownloaderAbstract::FinishTasks()
         }
         m_workingTasks.erase(m_workingTasks.begin() + i);
     }
+
+    constexpr int64_t leastProgress = 10'000;   // bytes; a line of 100 kbit/s brings them in a second
+    const bool isProgress = bytes >= m_mostBytes + leastProgress;
+    m_mostBytes = isProgress ? bytes : m_mostBytes;
+    m_stalledFor = isProgress ? 0 : m_stalledFor + Time().RealFrameTime();
 }
 
 void AssetBundleDownloaderAbstract::GiveUp(const std::string& reason)

@@ -21,6 +21,8 @@ public:
 
     bool IsDone() const { return m_isDone; }
     bool IsLoading() const { return m_initDone && !m_isDone; }
+    /// Returns whether next to nothing has arrived for a while. The downloads go on all the same.
+    bool IsStalled() const { return IsLoading() && m_stalledFor > longestStall; }
     int64_t LoadingBytesFull() const { return m_loadingFullBytes; }   // counts only bundles of known size
     int64_t LoadingBytes() const { return m_progressBytes + m_currentProgressBytes; }
 
@@ -48,6 +50,7 @@ private:
     void GiveUp(const std::string& reason);
 
     static constexpr size_t maxConcurentDownloads = 3;
+    static constexpr double longestStall = 20;   // seconds
 
     std::string m_baseRemoteUri;   // with a slash at the end
     std::string m_cacheInvalidationRandomQueryString;
@@ -57,6 +60,8 @@ private:
     int64_t m_loadingFullBytes = 0;
     int64_t m_progressBytes = 0;
     int64_t m_currentProgressBytes = 0;
+    int64_t m_mostBytes = 0;   // of all bundles, at the last progress; what is downloaded again is none
+    double m_stalledFor = 0;   // seconds since then
     std::deque<DownloadFileTask> m_tasksQueue;
     std::vector<DownloadFileTask> m_workingTasks;
     std::vector<DownloadFileTask> m_waitingTasks;

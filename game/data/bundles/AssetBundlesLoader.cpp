@@ -14,6 +14,7 @@
 #include "game/interfaces/data/IGameData.h"
 #include "game/interfaces/data/link/IServerList.h"
 #include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELWindow.h"
 
 using namespace engine;
@@ -82,7 +83,7 @@ Routine AssetBundlesLoader::Download()
     Ref<AssetBundleDownloader> downloader = Here().Add<AssetBundleDownloader>();
     while (!downloader->IsDone())
     {
-        ShowProgress(downloader->LoadingBytes(), downloader->LoadingBytesFull());
+        ShowProgress(*downloader);
         co_await NextFrame();
     }
     AssetBundleManager::SetSourceAssetBundleAbsolteDirectory(
@@ -90,13 +91,16 @@ Routine AssetBundlesLoader::Download()
     engine::Destroy(*downloader);
 }
 
-void AssetBundlesLoader::ShowProgress(int64_t done, int64_t full)
+void AssetBundlesLoader::ShowProgress(const AssetBundleDownloader& downloader)
 {
     constexpr float mebibyte = 1 << 20;
     constexpr float mostBeforeTheEnd = 0.99f;   // 1 lets start-up go on, and the manifests come after the last byte
+    const float done = float(downloader.LoadingBytes()), full = float(downloader.LoadingBytesFull());
     if (full > 0)
-        m_summaryProgress = std::min(float(done) / float(full), mostBeforeTheEnd);
-    Event(Message::PreLoading,
-        {Format("{0:f1} MiB / {1:f1} MiB", float(done) / mebibyte, float(full) / mebibyte), m_summaryProgress});
+        m_summaryProgress = std::min(done / full, mostBeforeTheEnd);
+    const std::string text = downloader.IsStalled()
+        ? KELGUI::Localize("UI_MB_ServerUnavailable")
+        : Format("{0:f1} MiB / {1:f1} MiB", done / mebibyte, full / mebibyte);
+    Event(Message::PreLoading, {text, m_summaryProgress});
 }
 }

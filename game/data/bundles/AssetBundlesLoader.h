@@ -7,6 +7,7 @@
 
 namespace KV
 {
+class AssetBundleDownloader;
 class IDevelopmentData;
 class IGameData;
 class IServerList;
@@ -35,7 +36,7 @@ public:
 private:
     engine::Routine Load(std::string serverUrl);
     engine::Routine Download();
-    void ShowProgress(int64_t done, int64_t full);
+    void ShowProgress(const AssetBundleDownloader& downloader);
 
     float m_summaryProgress = 0;   // the share of the bytes downloaded; 1 once everything is loaded
 

@@ -217,6 +217,32 @@ TEST_F(BundleDownloadTest, AServerThatSendsNoBundlesEndsTheStartWithASentence)
     }
 }
 
+TEST_F(BundleDownloadTest, TheLoaderSaysSoWhileNextToNothingArrives)
+{
+    WriteBundle("units/01", R"({ "name": ")" + std::string(30'000, 'a') + "\" }");
+    PackAll();
+    serverUrl = web.url;
+    StartClient();
+    Answer(Packed("Linux"));
+    Answer(Packed("Linux.json"));
+    auto progress = [&] { return PickByValue<std::string>(ui->Last(Message::PreLoading)); };
+    const std::string sentence = "UI_MB_ServerUnavailable", amount = "0.0 MiB / 0.0 MiB";
+    for (int seconds = 0; seconds < 30; seconds += 2)
+    {
+        EXPECT_EQ(Answer(std::string(5000, ' '), "503 Busy"), "units/01");
+        Run(2);
+        if (seconds < 10)
+            EXPECT_EQ(progress(), amount);
+    }
+    EXPECT_EQ(progress(), sentence);
+
+    RunUntil([&] { return web.HasCaller(); });
+    web.Take();
+    web.Answer(answers, "HTTP/1.1 200 OK\r\n\r\n" + Packed("units/01").substr(0, 20'000), false);
+    RunUntil([&] { return progress() == amount; });
+    EXPECT_EQ(progress(), amount);
+}
+
 TEST_F(BundleDownloadTest, AnInterruptedDownloadKeepsItsFinishedBundles)
 {
     WriteBundle("units/01", R"({ "name": "Fox" })");
