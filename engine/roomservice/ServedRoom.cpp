@@ -102,6 +102,7 @@ void ServedRoom::Enter(RoomMember& member)
     member.actor = ++m_lastActor;
     const double seatUsedUntil = m_freeSeats.extract(m_freeSeats.begin()).value();
     member.usedUntil += std::max(seatUsedUntil - member.enteredAt, 0.0);
+    member.enteredAt = std::max(member.enteredAt, member.usedUntil - m_limits.burst);
     member.isPlayer = isCreated;
     if (isCreated)
         MakeMaster(member);

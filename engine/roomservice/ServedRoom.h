@@ -17,7 +17,7 @@ struct RoomMember
     std::string properties;   // still encoded
     ServedRoom* room = nullptr;
     int actor = 0;
-    double enteredAt = 0;
+    double enteredAt = 0;   // or later, once its share lets it speak
     bool isPlayer = false;   // the lobby's list counts it
     bool hasSpawned = false;   // an object of its own
     double lastHeard = 0;

@@ -597,6 +597,32 @@ TEST_F(SeatsTest, AVisitorIsNotListedAndHisSeatIsWaitedFor)
     enter(2);
 }
 
+/// His game has spawned its player at once, but what the seat's last member has used holds that up.
+TEST_F(SeatsTest, WhoTakesOverAUsedSeatIsNoIdler)
+{
+    Ref<RoomsPlayer> host = Add("C"), visitor = Add("D"), player = Add("E"), late = Add("F");
+    Gather({host, visitor}, {.maxPlayers = 2});
+    const std::string room = host->client->CurrentRoom()->Name();
+    host->client->Spawn("Car", {}, {}, Owner::Me, {});
+    for (const Ref<RoomsPlayer>& one : {player, late})
+        one->client->Connect("1");
+    Run(5);
+    for (int events = 0; events < 4; ++events)
+        visitor->client->Send(1, std::string(8000, 'x'), Receivers::One);
+    Run(0.1);
+    visitor->client->Disconnect();
+    for (const char* wanted : {"closed meanwhile", "closed too", room.c_str()})
+    {
+        player->client->Join(wanted);
+        Run(0.1);
+    }
+    ASSERT_TRUE(player->client->CurrentRoom());
+    player->client->Spawn("Car", {}, {}, Owner::Me, {});
+    late->client->Join(room);
+    Run(10);
+    EXPECT_TRUE(player->client->CurrentRoom());
+}
+
 TEST_F(RoomServiceTest, NewsWithoutEndKeepNobodyFromOpeningARoom)
 {
     Ref<RoomsPlayer> player = Add("C");
