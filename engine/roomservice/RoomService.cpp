@@ -22,7 +22,7 @@ constexpr int challengeBytes = 16;
 constexpr double listPeriod = 5;   // of updates of the lobby's list
 constexpr int urgentListsInARow = 3;   // somebody may make news without end
 constexpr int mostRefusalsForNews = 5;   // of each guest, for the same reason
-constexpr double longestWaitForSeat = 20;
+constexpr double longestWaitForSeat = 20;   // in all rooms together
 constexpr double longestSilence = 300;   // a running client pings every few seconds
 constexpr double silenceWhenFull = 15;   // after this silence a guest may be evicted for a newcomer
 }
@@ -47,7 +47,7 @@ struct RoomService::Guest : RoomMember
     LobbyList::Version seenList = 0;   // it has arrived for sure: the guest spoke only after it
     int refusalsForNewsLeft = mostRefusalsForNews;
     std::string wantedRoom;   // in which it waits for a seat
-    double wantedSince = 0;
+    double wantedSince = 0;   // when it first asked for a seat
     double nextList = 0;
     int urgentListsLeft = urgentListsInARow;
 };
@@ -399,7 +399,8 @@ void RoomService::Join(Guest& guest, FrameReader& from)
     if (!from.HasEndedWell())
         return;
     guest.wantedRoom = std::move(name);
-    guest.wantedSince = Now();
+    if (guest.wantedSince == 0)
+        guest.wantedSince = Now();
     EnterWantedRoom(guest);
 }
 

@@ -77,6 +77,11 @@ struct SeatsTest : RoomServiceTest
     SeatsTest() { limits.spawnTime = RoomLimits().spawnTime; }
 };
 
+struct VisitorsStayTest : RoomServiceTest
+{
+    VisitorsStayTest() { limits.visitTime = INFINITY; }
+};
+
 struct InvitationTest : RoomServiceTest
 {
     InvitationTest() { key = "the invitation's key"; }
@@ -621,6 +626,25 @@ TEST_F(SeatsTest, WhoTakesOverAUsedSeatIsNoIdler)
     late->client->Join(room);
     Run(10);
     EXPECT_TRUE(player->client->CurrentRoom());
+}
+
+/// Visitors may hold the seats of several rooms. His player sees a loading screen meanwhile.
+TEST_F(VisitorsStayTest, NobodyWaitsForSeatsWithoutEnd)
+{
+    Ref<RoomsPlayer> host = Add("C"), visitor = Add("D"), player = Add("E");
+    Gather({host, visitor}, {.maxPlayers = 2});
+    player->client->Connect("1");
+    Run(30);
+    const auto join = [&] { player->client->Join(host->client->CurrentRoom()->Name()); };
+    const auto refusalsAfter = [&](double seconds) {
+        Run(seconds);
+        return std::ranges::count(player->log, "refused 3");
+    };
+    join();
+    EXPECT_EQ(refusalsAfter(19), 0);
+    EXPECT_EQ(refusalsAfter(2), 1);
+    join();
+    EXPECT_EQ(refusalsAfter(0.1), 2);
 }
 
 TEST_F(RoomServiceTest, NewsWithoutEndKeepNobodyFromOpeningARoom)
