@@ -21,7 +21,6 @@ public:
     void Close() override;
     bool IsOpen() const override { return !m_isClosed; }
     bool HasEnded() const override { return m_isClosed || (!m_other && m_arrived.empty()); }
-    bool IsAbandoned() const override { return m_isClosed || !m_other; }
     size_t Unsent() const override { return m_other ? m_other.Lock()->m_arrivedBytes : 0; }
     bool IsInProcess() const override { return true; }
 

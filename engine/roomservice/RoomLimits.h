@@ -24,8 +24,10 @@ struct RoomLimits
     /// Seconds in which a member must spawn an object. A game spawns its player at once, and those who look for a room
     /// must see the free seat long before the room closes.
     double spawnTime = 15;
-    /// Seconds after which a member who has spawned an object counts as a player, and any other one gives up his seat
-    /// when it is wanted. Somebody may fill a room with visitors, to keep friends apart.
+    /// The same when somebody waits for the seat. A game may hang for some seconds while it enters.
+    double wantedSpawnTime = 5;
+    /// Seconds after which a member who has spawned an object counts as a player. Somebody may fill a room for moments,
+    /// to keep friends apart.
     double visitTime = 2;
     /// Objects and events that the room caches for a member in all its time there, and at once for all who have left.
     /// In the largest room a master creates 19 bots, each with three lives, and its own cars: about 90.

@@ -418,7 +418,7 @@ void RoomService::EnterWantedRoom(Guest& guest)
         return Enter(guest, **room);
     if ((*room)->IsFull() || Now() - guest.wantedSince > longestWaitForSeat)
         return Refuse(guest, Refusal::Full);
-    if (RoomMember* idler = (*room)->Idler(Now() - m_limits.visitTime))
+    if (RoomMember* idler = (*room)->Idler(Now() - m_limits.wantedSpawnTime))
     {
         DismissIdler(static_cast<Guest&>(*idler));
         EnterWantedRoom(guest);   // before those behind him

@@ -79,7 +79,7 @@ struct SeatsTest : RoomServiceTest
 
 struct VisitorsStayTest : RoomServiceTest
 {
-    VisitorsStayTest() { limits.visitTime = INFINITY; }
+    VisitorsStayTest() { limits.wantedSpawnTime = INFINITY; }
 };
 
 struct InvitationTest : RoomServiceTest
@@ -594,7 +594,7 @@ TEST_F(SeatsTest, AVisitorIsNotListedAndHisSeatIsWaitedFor)
 
     Ref<RoomsPlayer> player = enter(1), late = enter(1);
     EXPECT_EQ(player->Log(), "") << "the idler may be about to play";
-    Run(limits.visitTime);
+    Run(limits.wantedSpawnTime);
     EXPECT_EQ(player->Log(), "entered");
     player->client->Spawn("Car", {}, {}, Owner::Me, {});
     Run(limits.visitTime);
