@@ -10,6 +10,7 @@
 #include "engine/navigation/NavMaps.h"
 #include "engine/net/WebCall.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/program/FreezeGuard.h"
 #include "engine/render/Drawer.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Screen.h"
@@ -236,6 +237,7 @@ int Program::Run()
     constexpr int unseenFrameRate = 50;   // a battle goes on for the others while its window is hidden
     const bool hasScreen = !App::WantsToQuit();   // without one the program quits before its first frame
     std::signal(SIGCONT, [](int) { wasHeld = true; });
+    FreezeGuard guard({}, [this] { TellOfFreeze(); });
     auto nextFrame = std::chrono::steady_clock::now(), lastFrame = nextFrame;
     while (!App::WantsToQuit())
     {
@@ -244,11 +246,21 @@ int Program::Run()
         if (wasHeld.exchange(false) && wasAway)
             World::Guard("a notice of the pause failed", nullptr, [] { (*App::Paused)(); });
         Frame();
+        guard.CountFrame();
         const int rate = m_window && !m_window->IsMinimised() ? m_window->RefreshRate() : unseenFrameRate;
         nextFrame = std::max(nextFrame + std::chrono::microseconds(1'000'000 / rate), std::chrono::steady_clock::now());
         std::this_thread::sleep_until(nextFrame);
     }
     return hasScreen ? 0 : 1;
+}
+
+void Program::TellOfFreeze() const
+{
+    const std::string text = "The game has ended: its content asks for more than this machine can do.\n"
+                             "If you have joined a stranger's server, that may have sent it on purpose.";
+    std::cerr << text << std::endl;
+    if (m_window)
+        m_window->ShowFailure(text);
 }
 
 void Program::Frame(double seconds)

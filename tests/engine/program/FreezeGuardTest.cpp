@@ -1,0 +1,44 @@
+#include "engine/program/FreezeGuard.h"
+
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+using namespace engine;
+using namespace std::chrono_literals;
+
+namespace
+{
+/// In a process of its own. Returns its exit code and what it has told.
+std::pair<int, std::string> RunTwoFrames(FreezeGuard::Limits limits, std::chrono::milliseconds frame)
+{
+    int ends[2];
+    EXPECT_EQ(pipe(ends), 0);
+    const pid_t program = fork();
+    if (program == 0)
+    {
+        FreezeGuard guard(limits, [&] { EXPECT_EQ(write(ends[1], "frozen", 6), 6); });
+        for (int frames = 0; frames < 2; ++frames)
+        {
+            std::this_thread::sleep_for(frame);
+            guard.CountFrame();
+        }
+        _exit(0);
+    }
+    close(ends[1]);
+    char told[16];
+    const ssize_t size = read(ends[0], told, sizeof told);   // none once all who could write have ended
+    close(ends[0]);
+    int status = 0;
+    waitpid(program, &status, 0);
+    return {WEXITSTATUS(status), std::string(told, size_t(size))};
+}
+}
+
+TEST(FreezeGuardTest, AProgramEndsWhoseFramesTakeTooMuch)
+{
+    constexpr FreezeGuard::Limits limits{.frame = 1s};
+    EXPECT_EQ(RunTwoFrames(limits, 600ms), std::pair(0, std::string()));
+    EXPECT_EQ(RunTwoFrames(limits, 5s), std::pair(1, std::string("frozen")));
+    EXPECT_EQ(RunTwoFrames({.bytes = 1}, 5s), std::pair(1, std::string("frozen")));
+}
