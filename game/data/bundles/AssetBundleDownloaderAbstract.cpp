@@ -87,10 +87,15 @@ void AssetBundleDownloaderAbstract::DownloadManifestsLast(const std::string& man
     m_lastTasks.emplace_back(ManifestUri(".json"), manifestFile + ".json", 0, false);
 }
 
-void AssetBundleDownloaderAbstract::BeginDownloads() { m_initDone = true; }
+void AssetBundleDownloaderAbstract::BeginDownloads()
+{
+    m_initDone = true;
+    m_stalledFor = 0;
+}
 
 void AssetBundleDownloaderAbstract::StepFrame()
 {
+    m_stalledFor += Time().RealFrameTime();
     if (!m_initDone)
         return;
     FinishTasks();
@@ -154,9 +159,10 @@ void AssetBundleDownloaderAbstract::FinishTasks()
     }
 
     constexpr int64_t leastProgress = 10'000;   // bytes; a line of 100 kbit/s brings them in a second
-    const bool isProgress = bytes >= m_mostBytes + leastProgress;
-    m_mostBytes = isProgress ? bytes : m_mostBytes;
-    m_stalledFor = isProgress ? 0 : m_stalledFor + Time().RealFrameTime();
+    if (bytes < m_mostBytes + leastProgress)
+        return;
+    m_mostBytes = bytes;
+    m_stalledFor = 0;
 }
 
 void AssetBundleDownloaderAbstract::GiveUp(const std::string& reason)

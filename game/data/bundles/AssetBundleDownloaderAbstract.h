@@ -21,8 +21,8 @@ public:
 
     bool IsDone() const { return m_isDone; }
     bool IsLoading() const { return m_initDone && !m_isDone; }
-    /// Returns whether next to nothing has arrived for a while. The downloads go on all the same.
-    bool IsStalled() const { return IsLoading() && m_stalledFor > longestStall; }
+    /// Returns whether next to nothing has arrived for a while, such as no manifest. The downloads go on all the same.
+    bool IsStalled() const { return (IsLoading() || !m_remoteBundles) && m_stalledFor > longestStall; }
     int64_t LoadingBytesFull() const { return m_loadingFullBytes; }   // counts only bundles of known size
     int64_t LoadingBytes() const { return m_progressBytes + m_currentProgressBytes; }
 

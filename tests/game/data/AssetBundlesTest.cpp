@@ -223,10 +223,12 @@ TEST_F(BundleDownloadTest, TheLoaderSaysSoWhileNextToNothingArrives)
     PackAll();
     serverUrl = web.url;
     StartClient();
-    Answer(Packed("Linux"));
-    Answer(Packed("Linux.json"));
     auto progress = [&] { return PickByValue<std::string>(ui->Last(Message::PreLoading)); };
     const std::string sentence = "UI_MB_ServerUnavailable", amount = "0.0 MiB / 0.0 MiB";
+    Run(25);
+    EXPECT_EQ(progress(), sentence) << "not even the manifest arrives";
+    Answer(Packed("Linux"));
+    Answer(Packed("Linux.json"));
     for (int seconds = 0; seconds < 30; seconds += 2)
     {
         EXPECT_EQ(Answer(std::string(5000, ' '), "503 Busy"), "units/01");
