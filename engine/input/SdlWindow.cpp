@@ -264,9 +264,9 @@ int SdlWindow::RefreshRate() const
     return std::max(mode.refresh_rate, usual);
 }
 
-void SdlWindow::ShowFailure(const std::string& text) const
+void SdlWindow::ShowFailure(const std::string& title, const std::string& text)
 {
-    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, SDL_GetWindowTitle(m_window), text.c_str(), m_window);
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
 }
 
 std::string SdlWindow::Handle() const

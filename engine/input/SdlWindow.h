@@ -25,7 +25,7 @@ public:
     bool IsMinimised() const;
     int RefreshRate() const;   // of its display, frames a second
     /// Shows a message box and waits until it is closed.
-    void ShowFailure(const std::string& text) const;
+    static void ShowFailure(const std::string& title, const std::string& text);
 
     std::string Handle() const override;
     PixelSize Size() const override;

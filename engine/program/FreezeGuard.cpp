@@ -1,6 +1,7 @@
 #include "engine/program/FreezeGuard.h"
 
 #include <fstream>
+#include <iostream>
 #include <unistd.h>
 
 namespace engine
@@ -15,13 +16,19 @@ size_t UsedBytes()
 }
 }
 
-FreezeGuard::FreezeGuard(Limits limits, std::function<void()> tell)
-    : m_thread([=, this](const std::stop_token& end) { Watch(end, limits, tell); })
+FreezeGuard::FreezeGuard(Limits limits, std::string text, std::vector<std::string> box)
+    : m_thread([=, this](const std::stop_token& end) { Watch(end, limits, text, box); })
 {
 }
 
-void FreezeGuard::Watch(const std::stop_token& end, Limits limits, const std::function<void()>& tell) const
+void FreezeGuard::Watch(
+    const std::stop_token& end, Limits limits, const std::string& text, std::vector<std::string> box) const
 {
+    std::vector<char*> arguments;
+    for (std::string& word : box)
+        arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+
     constexpr std::chrono::milliseconds pause{100};
     std::chrono::milliseconds frozen{0};
     for (int frames = 0; !end.stop_requested(); std::this_thread::sleep_for(pause))
@@ -30,8 +37,12 @@ void FreezeGuard::Watch(const std::stop_token& end, Limits limits, const std::fu
         frames = m_frames;
         if (frozen < limits.frame && UsedBytes() < limits.bytes)
             continue;
-        if (fork() == 0)
-            tell();
+        std::cerr << text << std::endl;
+        if (!box.empty() && fork() == 0)
+        {
+            closefrom(STDERR_FILENO + 1);
+            execv(arguments[0], arguments.data());
+        }
         _exit(1);
     }
 }

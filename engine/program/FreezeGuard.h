@@ -1,8 +1,9 @@
 #pragma once
 
 #include <atomic>
-#include <functional>
+#include <string>
 #include <thread>
+#include <vector>
 
 namespace engine
 {
@@ -17,13 +18,14 @@ public:
         size_t bytes = size_t(4) << 30;   // our own content takes a tenth
     };
 
-    /// `tell` runs in a copy of the process, since this one ends at once.
-    FreezeGuard(Limits limits, std::function<void()> tell);
+    /// Before the end it prints the text and starts `box`: a program with its arguments, or nothing. That may show the
+    /// text for long, and keeps neither this one's memory nor its files, such as the lock of the data folder.
+    FreezeGuard(Limits limits, std::string text, std::vector<std::string> box);
 
     void CountFrame() { ++m_frames; }
 
 private:
-    void Watch(const std::stop_token& end, Limits limits, const std::function<void()>& tell) const;
+    void Watch(const std::stop_token& end, Limits limits, const std::string& text, std::vector<std::string> box) const;
 
     std::atomic<int> m_frames = 0;
     std::jthread m_thread;

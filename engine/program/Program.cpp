@@ -40,6 +40,7 @@ struct Program::Options
     fs::path data;
     fs::path settings;
     std::string scene;
+    std::string failure;   // only show it
     bool isTouch = false;
     bool isHeadless = false;
     bool isDevelopment = false;
@@ -48,6 +49,7 @@ struct Program::Options
 
 namespace
 {
+constexpr const char* failureOption = "--failure";   // for the program itself
 constexpr const char* usage = R"(Options:
   --touch           play by the rules of a touch screen, with the mouse as finger
   --data FOLDER     preferences, downloads and saves; else in the user's data folder
@@ -123,6 +125,7 @@ Program::Options Program::Parse(const std::vector<std::string>& words)
         {"--data", [&](const std::string& value) { options.data = value; }},
         {"--settings", [&](const std::string& value) { options.settings = value; }},
         {"--scene", [&](const std::string& value) { options.scene = value; }},
+        {failureOption, [&](const std::string& value) { options.failure = value; }},
     };
     for (size_t i = 0; i < words.size(); ++i)
     {
@@ -164,6 +167,11 @@ Program::Program(const Setup& setup, const Options& options, std::unique_ptr<Clo
         const bool isHelp = options.unknown == "--help";
         std::cerr << (isHelp ? "" : "Unknown option " + *options.unknown + "\n") << usage;
         std::exit(isHelp ? 0 : 2);
+    }
+    if (!options.failure.empty())
+    {
+        SdlWindow::ShowFailure(setup.Name, options.failure);
+        std::exit(0);
     }
     ++detail::programNumber;   // resets all Global values
 
@@ -215,7 +223,7 @@ void Program::OpenWindow(const std::string& title)
     }
     catch (const std::exception& failure)
     {
-        m_window->ShowFailure(failure.what());
+        SdlWindow::ShowFailure(title, failure.what());
         throw;
     }
 }
@@ -237,7 +245,12 @@ int Program::Run()
     constexpr int unseenFrameRate = 50;   // a battle goes on for the others while its window is hidden
     const bool hasScreen = !App::WantsToQuit();   // without one the program quits before its first frame
     std::signal(SIGCONT, [](int) { wasHeld = true; });
-    FreezeGuard guard({}, [this] { TellOfFreeze(); });
+    const std::string frozen = "The game has ended: its content asks for more than this machine can do.\n"
+                               "If you have joined a stranger's server, that may have sent it on purpose.";
+    std::vector<std::string> box;
+    if (m_window)
+        box = {"/proc/self/exe", failureOption, frozen};
+    FreezeGuard guard({}, frozen, box);
     auto nextFrame = std::chrono::steady_clock::now(), lastFrame = nextFrame;
     while (!App::WantsToQuit())
     {
@@ -252,15 +265,6 @@ int Program::Run()
         std::this_thread::sleep_until(nextFrame);
     }
     return hasScreen ? 0 : 1;
-}
-
-void Program::TellOfFreeze() const
-{
-    const std::string text = "The game has ended: its content asks for more than this machine can do.\n"
-                             "If you have joined a stranger's server, that may have sent it on purpose.";
-    std::cerr << text << std::endl;
-    if (m_window)
-        m_window->ShowFailure(text);
 }
 
 void Program::Frame(double seconds)

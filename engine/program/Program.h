@@ -46,7 +46,6 @@ private:
     Program(const Setup& setup, const Options& options, std::unique_ptr<Clock> clock);
     void OpenWindow(const std::string& title);
     void PhysicsSteps();
-    void TellOfFreeze() const;
 
     std::unique_ptr<Clock> m_clock;
     std::string m_content;

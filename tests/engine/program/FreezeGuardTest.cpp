@@ -1,5 +1,7 @@
 #include "engine/program/FreezeGuard.h"
 
+#include <fcntl.h>
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -9,7 +11,7 @@ using namespace std::chrono_literals;
 
 namespace
 {
-/// In a process of its own. Returns its exit code and what it has told.
+/// In a process of its own that holds a lock. Returns its exit code, and what its box says: how many locks it holds.
 std::pair<int, std::string> RunTwoFrames(FreezeGuard::Limits limits, std::chrono::milliseconds frame)
 {
     int ends[2];
@@ -17,7 +19,11 @@ std::pair<int, std::string> RunTwoFrames(FreezeGuard::Limits limits, std::chrono
     const pid_t program = fork();
     if (program == 0)
     {
-        FreezeGuard guard(limits, [&] { EXPECT_EQ(write(ends[1], "frozen", 6), 6); });
+        dup2(ends[1], STDOUT_FILENO);
+        const std::string lock = std::filesystem::temp_directory_path() / ("running.lock-" + std::to_string(getpid()));
+        open(lock.c_str(), O_CREAT | O_WRONLY, 0600);   // as ./play passes it on
+        unlink(lock.c_str());
+        FreezeGuard guard(limits, "", {"/bin/sh", "-c", "echo frozen $(ls -l /proc/$$/fd | grep -c running.lock)"});
         for (int frames = 0; frames < 2; ++frames)
         {
             std::this_thread::sleep_for(frame);
@@ -39,6 +45,6 @@ TEST(FreezeGuardTest, AProgramEndsWhoseFramesTakeTooMuch)
 {
     constexpr FreezeGuard::Limits limits{.frame = 1s};
     EXPECT_EQ(RunTwoFrames(limits, 600ms), std::pair(0, std::string()));
-    EXPECT_EQ(RunTwoFrames(limits, 5s), std::pair(1, std::string("frozen")));
-    EXPECT_EQ(RunTwoFrames({.bytes = 1}, 5s), std::pair(1, std::string("frozen")));
+    EXPECT_EQ(RunTwoFrames(limits, 5s), std::pair(1, std::string("frozen 0\n")));
+    EXPECT_EQ(RunTwoFrames({.bytes = 1}, 5s), std::pair(1, std::string("frozen 0\n")));
 }
