@@ -8,6 +8,8 @@ namespace engine
 {
 namespace
 {
+std::chrono::milliseconds ComputingTime() { return std::chrono::milliseconds(std::clock() / (CLOCKS_PER_SEC / 1000)); }
+
 size_t UsedBytes()
 {
     size_t all = 0, resident = 0;   // pages
@@ -30,10 +32,11 @@ void FreezeGuard::Watch(
     arguments.push_back(nullptr);
 
     constexpr std::chrono::milliseconds pause{100};
-    std::chrono::milliseconds frozen{0};
+    std::chrono::milliseconds frozen{0}, computed = ComputingTime();
     for (int frames = 0; !end.stop_requested(); std::this_thread::sleep_for(pause))
     {
-        frozen = frames == m_frames ? frozen + pause : pause.zero();
+        const auto before = std::exchange(computed, ComputingTime());
+        frozen = frames == m_frames ? frozen + std::min(pause, computed - before) : pause.zero();
         frames = m_frames;
         if (frozen < limits.frame && UsedBytes() < limits.bytes)
             continue;

@@ -8,7 +8,8 @@
 namespace engine
 {
 /// Ends a program whose content asks for more than a machine can do: when a frame takes too long, or all together too
-/// much memory. A stranger's server may send such content. Time in which the whole process is suspended doesn't count.
+/// much memory. A stranger's server may send such content. Only time in which the process computes counts: it may also
+/// be suspended, or wait for a display that hangs.
 class FreezeGuard
 {
 public:

@@ -12,7 +12,8 @@ using namespace std::chrono_literals;
 namespace
 {
 /// In a process of its own that holds a lock. Returns its exit code, and what its box says: how many locks it holds.
-std::pair<int, std::string> RunTwoFrames(FreezeGuard::Limits limits, std::chrono::milliseconds frame)
+std::pair<int, std::string> RunTwoFrames(
+    FreezeGuard::Limits limits, std::chrono::milliseconds computing, std::chrono::milliseconds waiting = 0s)
 {
     int ends[2];
     EXPECT_EQ(pipe(ends), 0);
@@ -26,7 +27,9 @@ std::pair<int, std::string> RunTwoFrames(FreezeGuard::Limits limits, std::chrono
         FreezeGuard guard(limits, "", {"/bin/sh", "-c", "echo frozen $(ls -l /proc/$$/fd | grep -c running.lock)"});
         for (int frames = 0; frames < 2; ++frames)
         {
-            std::this_thread::sleep_for(frame);
+            for (const auto end = std::chrono::steady_clock::now() + computing; std::chrono::steady_clock::now() < end;)
+                ;
+            std::this_thread::sleep_for(waiting);
             guard.CountFrame();
         }
         _exit(0);
@@ -44,7 +47,7 @@ std::pair<int, std::string> RunTwoFrames(FreezeGuard::Limits limits, std::chrono
 TEST(FreezeGuardTest, AProgramEndsWhoseFramesTakeTooMuch)
 {
     constexpr FreezeGuard::Limits limits{.frame = 1s};
-    EXPECT_EQ(RunTwoFrames(limits, 600ms), std::pair(0, std::string()));
-    EXPECT_EQ(RunTwoFrames(limits, 5s), std::pair(1, std::string("frozen 0\n")));
-    EXPECT_EQ(RunTwoFrames({.bytes = 1}, 5s), std::pair(1, std::string("frozen 0\n")));
+    EXPECT_EQ(RunTwoFrames(limits, 600ms, 700ms), std::pair(0, std::string()));
+    EXPECT_EQ(RunTwoFrames(limits, 20s), std::pair(1, std::string("frozen 0\n")));
+    EXPECT_EQ(RunTwoFrames({.bytes = 1}, 20s), std::pair(1, std::string("frozen 0\n")));
 }
