@@ -5,6 +5,7 @@
 
 #include <cstdlib>
 #include <fcntl.h>
+#include <fstream>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -40,6 +41,13 @@ std::string Setting(const std::string& key)
 }
 
 int DeviceMemory() { return int(int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) >> 20); }
+
+int UsedMemory()
+{
+    int64_t allPages = 0, residentPages = 0;
+    std::ifstream("/proc/self/statm") >> allPages >> residentPages;
+    return int(residentPages * sysconf(_SC_PAGESIZE) >> 20);
+}
 
 void Quit() { state->wantsToQuit = true; }
 

@@ -36,6 +36,7 @@ bool IsDevelopment();
 bool IsTouch();   // whether the touch controls are in use
 
 int DeviceMemory();   // MB
+int UsedMemory();   // of it, by this process
 int GraphicsMemory();
 
 /// Ends the program after this frame.

@@ -1,6 +1,7 @@
 #include "engine/program/FreezeGuard.h"
 
-#include <fstream>
+#include "engine/base/App.h"
+
 #include <iostream>
 #include <unistd.h>
 
@@ -9,13 +10,6 @@ namespace engine
 namespace
 {
 std::chrono::milliseconds ComputingTime() { return std::chrono::milliseconds(std::clock() / (CLOCKS_PER_SEC / 1000)); }
-
-size_t UsedBytes()
-{
-    size_t all = 0, resident = 0;   // pages
-    std::ifstream("/proc/self/statm") >> all >> resident;
-    return resident * size_t(sysconf(_SC_PAGESIZE));
-}
 }
 
 FreezeGuard::FreezeGuard(Limits limits, std::string text, std::vector<std::string> box)
@@ -38,7 +32,7 @@ void FreezeGuard::Watch(
         const auto before = std::exchange(computed, ComputingTime());
         frozen = frames == m_frames ? frozen + std::min(pause, computed - before) : pause.zero();
         frames = m_frames;
-        if (frozen < limits.frame && UsedBytes() < limits.bytes)
+        if (frozen < limits.frame && App::UsedMemory() < limits.megabytes)
             continue;
         std::cerr << text << std::endl;
         if (!box.empty() && fork() == 0)

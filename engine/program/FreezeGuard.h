@@ -16,7 +16,7 @@ public:
     struct Limits
     {
         std::chrono::milliseconds frame{30'000};   // the longest honest one took 1.5 seconds, on a quarter of a core
-        size_t bytes = size_t(4) << 30;   // our own content takes a tenth
+        int megabytes = 4096;   // our own content takes a tenth
     };
 
     /// Before the end it prints the text and starts `box`: a program with its arguments, or nothing. That may show the

@@ -206,7 +206,7 @@ void RoomService::Serve(Guest& guest)
     LimitGrownBuffers();
     if (guest.stage == Stage::Gone)
         return;
-    if (guest.hasSpawned && !guest.isPlayer && Now() - guest.enteredAt > m_limits.visitTime)
+    if (guest.hasSpawned && !guest.isPlayer && Now() - guest.canSpeakSince > m_limits.visitTime)
     {
         guest.isPlayer = true;
         m_changedRooms.insert(guest.room);
@@ -219,7 +219,7 @@ void RoomService::Serve(Guest& guest)
         Dismiss(guest, RoomCause::DisconnectByServerLogic, "it says nothing");
     else if (!guest.link->IsInProcess() && Now() - guest.lastHeard > longestSilence)
         Dismiss(guest, RoomCause::DisconnectByServerTimeout, "it has fallen silent");
-    else if (guest.room && !guest.hasSpawned && Now() - guest.enteredAt > m_limits.spawnTime)
+    else if (guest.room && !guest.hasSpawned && Now() - guest.canSpeakSince > m_limits.spawnTime)
         DismissIdler(guest);
 }
 
@@ -429,8 +429,7 @@ void RoomService::Enter(Guest& guest, ServedRoom& room)
 {
     guest.stage = Stage::Room;
     guest.wantedRoom.clear();
-    guest.enteredAt = Now();
-    room.Enter(guest);
+    room.Enter(guest, Now());
     m_changedRooms.insert(&room);
 }
 

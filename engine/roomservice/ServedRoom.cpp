@@ -83,10 +83,10 @@ bool ServedRoom::HasSeat(double now) const
 
 bool ServedRoom::IsFull() const { return m_freeSeats.empty() && std::ranges::all_of(m_members, &RoomMember::isPlayer); }
 
-RoomMember* ServedRoom::Idler(double enteredBefore) const
+RoomMember* ServedRoom::Idler(double before) const
 {
     auto found = std::ranges::find_if(
-        m_members, [=](const RoomMember* member) { return !member->hasSpawned && member->enteredAt < enteredBefore; });
+        m_members, [=](const RoomMember* member) { return !member->hasSpawned && member->canSpeakSince < before; });
     return found == m_members.end() || !m_freeSeats.empty() ? nullptr : *found;
 }
 
@@ -95,14 +95,14 @@ int ServedRoom::BytesPerSecond(const RoomMember& member) const
     return m_limits.bytesPerSecond + (IsMaster(member) ? m_limits.masterBytesPerPlace * m_maxPlayers : 0);
 }
 
-void ServedRoom::Enter(RoomMember& member)
+void ServedRoom::Enter(RoomMember& member, double now)
 {
     bool isCreated = m_lastActor == 0;
     member.room = this;
     member.actor = ++m_lastActor;
     const double seatUsedUntil = m_freeSeats.extract(m_freeSeats.begin()).value();
-    member.usedUntil += std::max(seatUsedUntil - member.enteredAt, 0.0);
-    member.enteredAt = std::max(member.enteredAt, member.usedUntil - m_limits.burst);
+    member.usedUntil += std::max(seatUsedUntil - now, 0.0);
+    member.canSpeakSince = std::max(now, member.usedUntil - m_limits.burst);
     member.isPlayer = isCreated;
     if (isCreated)
         MakeMaster(member);

@@ -17,7 +17,7 @@ struct RoomMember
     std::string properties;   // still encoded
     ServedRoom* room = nullptr;
     int actor = 0;
-    double enteredAt = 0;   // or later, once its share lets it speak
+    double canSpeakSince = 0;   // it entered, and its share of the service allowed it
     bool isPlayer = false;   // the lobby's list counts it
     bool hasSpawned = false;   // an object of its own
     double lastHeard = 0;
@@ -45,11 +45,11 @@ public:
     bool HasSeat(double now) const;
     /// Whether players have all seats.
     bool IsFull() const;
-    /// When all seats are taken, a member who has spawned nothing since he entered before that time.
-    RoomMember* Idler(double enteredBefore) const;
+    /// When all seats are taken, a member who could speak before that time and has spawned nothing.
+    RoomMember* Idler(double before) const;
     int BytesPerSecond(const RoomMember& member) const;
 
-    void Enter(RoomMember& member);
+    void Enter(RoomMember& member, double now);
     void Leave(RoomMember& member);
     /// Gives the role of a master who does nothing to another member. The old one stays in the room.
     void ReplaceIdleMaster();

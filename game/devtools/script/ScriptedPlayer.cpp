@@ -150,10 +150,7 @@ Routine ScriptedPlayer::WaitForWindow(std::string window)
 
 Json ScriptedPlayer::TakeCost()
 {
-    int64_t allPages = 0, residentPages = 0;
-    std::ifstream("/proc/self/statm") >> allPages >> residentPages;
-    return Json::Object({{"time", Time().RealTime()}, {"liveObjects", LiveObjects()},
-        {"megabytes", residentPages * getpagesize() >> 20},
+    return Json::Object({{"time", Time().RealTime()}, {"liveObjects", LiveObjects()}, {"megabytes", App::UsedMemory()},
         {"longestFrame", std::exchange(m_longestFrame, {}).count()}});
 }
 

@@ -49,5 +49,5 @@ TEST(FreezeGuardTest, AProgramEndsWhoseFramesTakeTooMuch)
     constexpr FreezeGuard::Limits limits{.frame = 1s};
     EXPECT_EQ(RunTwoFrames(limits, 600ms, 700ms), std::pair(0, std::string()));
     EXPECT_EQ(RunTwoFrames(limits, 20s), std::pair(1, std::string("frozen 0\n")));
-    EXPECT_EQ(RunTwoFrames({.bytes = 1}, 20s), std::pair(1, std::string("frozen 0\n")));
+    EXPECT_EQ(RunTwoFrames({.megabytes = 1}, 20s), std::pair(1, std::string("frozen 0\n")));
 }

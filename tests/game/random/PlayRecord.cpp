@@ -1,5 +1,6 @@
 #include "tests/game/random/PlayRecord.h"
 
+#include "engine/base/App.h"
 #include "engine/base/Format.h"
 #include "engine/base/objects/LiveObjects.h"
 #include "engine/base/text/Text.h"
@@ -8,7 +9,6 @@
 #include <iostream>
 #include <malloc.h>
 #include <sanitizer/allocator_interface.h>
-#include <unistd.h>
 
 using namespace engine;
 using namespace KV;
@@ -40,10 +40,8 @@ std::string PlayRecord::LastPresses() const { return Join({m_lastPresses.begin()
 void PlayRecord::Measure(double seconds)
 {
     constexpr double megabyte = 1 << 20;
-    int64_t allPages = 0, residentPages = 0;
-    std::ifstream("/proc/self/statm") >> allPages >> residentPages;
     m_memory[int(seconds / 3600) + 1].push_back(
-        {LiveObjects(), double(BytesOnHeap()) / megabyte, double(residentPages * getpagesize()) / megabyte});
+        {LiveObjects(), double(BytesOnHeap()) / megabyte, double(App::UsedMemory())});
 }
 
 PlayRecord::Memory PlayRecord::Median(std::vector<Memory> samples)
