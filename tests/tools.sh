@@ -55,7 +55,7 @@ check_map_pictures()
 
 check_old_graphics_card()
 {
-    timeout 300 xvfb-run -a -s '-screen 0 1280x720x24' bash -c 'MESA_GL_VERSION_OVERRIDE=3.2 "$0" --data . 2>said &
+    timeout 300 xvfb-run -n $((400 + BASHPID % 500)) -a -s '-screen 0 1280x720x24' bash -c 'MESA_GL_VERSION_OVERRIDE=3.2 "$0" --data . 2>said &
         while kill -0 $!; do xdotool mousemove 640 $((y = (y + 10) % 720)) click 1; done   # the button below the message
         ! wait $!' "$programs/dustline"
     grep 'needs OpenGL 3.3' said
