@@ -26,13 +26,18 @@ void FreezeGuard::Watch(
     arguments.push_back(nullptr);
 
     constexpr std::chrono::milliseconds pause{100};
-    std::chrono::milliseconds frozen{0}, computed = ComputingTime();
+    std::chrono::milliseconds frozen{0}, frame{0}, computed = ComputingTime();
     for (int frames = 0; !end.stop_requested(); std::this_thread::sleep_for(pause))
     {
         const auto before = std::exchange(computed, ComputingTime());
-        frozen = frames == m_frames ? frozen + std::min(pause, computed - before) : pause.zero();
-        frames = m_frames;
-        if (frozen < limits.frame && App::UsedMemory() < limits.megabytes)
+        frame += std::min(pause, computed - before);
+        if (frames != m_frames)
+        {
+            frozen = std::max(pause.zero(), frame < limits.slow ? frozen - frame : frozen + frame);
+            frame = pause.zero();
+            frames = m_frames;
+        }
+        if (frozen + frame < limits.frozen && App::UsedMemory() < limits.megabytes)
             continue;
         std::cerr << text << std::endl;
         if (!box.empty() && fork() == 0)

@@ -12,8 +12,8 @@ using namespace std::chrono_literals;
 namespace
 {
 /// In a process of its own that holds a lock. Returns its exit code, and what its box says: how many locks it holds.
-std::pair<int, std::string> RunTwoFrames(
-    FreezeGuard::Limits limits, std::chrono::milliseconds computing, std::chrono::milliseconds waiting = 0s)
+std::pair<int, std::string> RunFrames(FreezeGuard::Limits limits, const std::vector<std::chrono::milliseconds>& frames,
+    std::chrono::milliseconds waiting = 0s)
 {
     int ends[2];
     EXPECT_EQ(pipe(ends), 0);
@@ -25,7 +25,7 @@ std::pair<int, std::string> RunTwoFrames(
         open(lock.c_str(), O_CREAT | O_WRONLY, 0600);   // as ./play passes it on
         unlink(lock.c_str());
         FreezeGuard guard(limits, "", {"/bin/sh", "-c", "echo frozen $(ls -l /proc/$$/fd | grep -c running.lock)"});
-        for (int frames = 0; frames < 2; ++frames)
+        for (const std::chrono::milliseconds computing : frames)
         {
             for (const auto end = std::chrono::steady_clock::now() + computing; std::chrono::steady_clock::now() < end;)
                 ;
@@ -46,8 +46,11 @@ std::pair<int, std::string> RunTwoFrames(
 
 TEST(FreezeGuardTest, AProgramEndsWhoseFramesTakeTooMuch)
 {
-    constexpr FreezeGuard::Limits limits{.frame = 1s};
-    EXPECT_EQ(RunTwoFrames(limits, 600ms, 700ms), std::pair(0, std::string()));
-    EXPECT_EQ(RunTwoFrames(limits, 20s), std::pair(1, std::string("frozen 0\n")));
-    EXPECT_EQ(RunTwoFrames({.megabytes = 1}, 20s), std::pair(1, std::string("frozen 0\n")));
+    const std::pair fine(0, std::string()), frozen(1, std::string("frozen 0\n"));
+    constexpr FreezeGuard::Limits limits{.frozen = 1s, .slow = 500ms};
+    EXPECT_EQ(RunFrames(limits, std::vector(8, 200ms)), fine);
+    EXPECT_EQ(RunFrames(limits, {400ms, 400ms}, 700ms), fine);
+    EXPECT_EQ(RunFrames(limits, {20s}), frozen);
+    EXPECT_EQ(RunFrames(limits, {800ms, 200ms, 800ms, 800ms}), frozen);
+    EXPECT_EQ(RunFrames({.megabytes = 1}, {20s}), frozen);
 }
