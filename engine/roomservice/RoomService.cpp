@@ -23,6 +23,7 @@ constexpr double listPeriod = 5;   // of updates of the lobby's list
 constexpr int urgentListsInARow = 3;   // somebody may make news without end
 constexpr int mostRefusalsForNews = 5;   // of each guest, for the same reason
 constexpr double longestWaitForSeat = 20;   // in all rooms together
+constexpr double catchUpTime = 10;   // in which a replaced master keeps its share: it was silent for as long
 constexpr double longestSilence = 300;   // a running client pings every few seconds
 constexpr double silenceWhenFull = 15;   // after this silence a guest may be evicted for a newcomer
 }
@@ -231,6 +232,7 @@ bool RoomService::MaySend(const Guest& guest) const { return guest.usedUntil <= 
 void RoomService::CountTraffic(Guest& guest, size_t bytes) const
 {
     guest.lastHeard = Now();
+    guest.masterShareUntil = std::min(guest.masterShareUntil, guest.lastHeard + catchUpTime);
     const int share = guest.room ? guest.room->BytesPerSecond(guest) : m_limits.bytesPerSecond;
     if (guest.room && bytes > size_t(share))
         throw RuleBroken{"its frame is too long"};

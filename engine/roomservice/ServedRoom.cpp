@@ -92,7 +92,8 @@ RoomMember* ServedRoom::Idler(double before) const
 
 int ServedRoom::BytesPerSecond(const RoomMember& member) const
 {
-    return m_limits.bytesPerSecond + (IsMaster(member) ? m_limits.masterBytesPerPlace * m_maxPlayers : 0);
+    const bool hasMasterShare = IsMaster(member) || member.lastHeard < member.masterShareUntil;
+    return m_limits.bytesPerSecond + (hasMasterShare ? m_limits.masterBytesPerPlace * m_maxPlayers : 0);
 }
 
 void ServedRoom::Enter(RoomMember& member, double now)
@@ -209,10 +210,11 @@ void ServedRoom::AnnounceMaster() const
 
 void ServedRoom::ReplaceIdleMaster()
 {
-    const RoomMember* master = Member(m_master);
+    RoomMember* master = Member(m_master);
     RoomMember* successor = master && IsLongAgo(master->lastActed) ? Successor() : nullptr;
     if (!successor)
         return;
+    master->masterShareUntil = INFINITY;   // until it has been heard again for some seconds
     MakeMaster(*successor);
     AnnounceMaster();
 }

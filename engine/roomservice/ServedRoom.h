@@ -21,6 +21,7 @@ struct RoomMember
     bool isPlayer = false;   // the lobby's list counts it
     bool hasSpawned = false;   // an object of its own
     double lastHeard = 0;
+    double masterShareUntil = 0;   // of a replaced master, whose frames for the bots may still be on their way
     double lastActed = 0;   // in its room, where it may also just answer that it is there
     size_t keptInAll = 0;   // objects and events cached for it, also those that have been removed again
     double usedUntil = 0;   // by then its share of the service covers what it has sent

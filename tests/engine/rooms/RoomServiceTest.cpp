@@ -498,6 +498,29 @@ TEST_F(RoomServiceTest, AMasterWhoHangsLosesTheRoleButNotItsPlace)
     EXPECT_EQ(masterAfterPass(), hanging);
 }
 
+TEST_F(RoomServiceTest, AMasterWhoseLineWasAwayIsNotHeldUpByWhatItSentForTheBots)
+{
+    constexpr int away = 3;   // actor
+    Ref<ILink> link = AddMember();
+    a->client->PassMaster(away);
+    Run(11.5);
+    ASSERT_NE(b->client->Master()->actor, away);
+
+    FrameWriter event(ToService::Event);
+    event.Raw("\x01\0\0\0\0\0\0\x05"s);
+    event.Text(std::string(2000, 'x'));
+    for (bool isBack : {true, false})
+    {
+        CountFrames(link);
+        for (int i = 0; i < 100; ++i)
+            link->Send(event.Bytes());
+        link->Send(ping);
+        Run(3);
+        EXPECT_EQ(CountFrames(link), isBack) << "only at first it has a master's share";
+        Run(10);
+    }
+}
+
 TEST_F(RoomServiceTest, AMasterMustDoMoreThanPing)
 {
     const auto master = [this] { return b->client->Master()->name; };
