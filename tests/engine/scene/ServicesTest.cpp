@@ -50,6 +50,13 @@ private:
 };
 ENGINE_CLASS(Second)
 
+class Mirror : public Component
+{
+public:
+    void StepCreate() override { Services::Active().Create("Mirrored"); }
+};
+ENGINE_CLASS(Mirror)
+
 class Counted final : public Object, public virtual INumber
 {
 public:
@@ -181,6 +188,15 @@ TEST_F(ServicesTest, WhatOutlivesItsSceneIsServedByTheProject)
     Scenes::Load("bound");
     Frame();
     EXPECT_EQ(window->Add<Second>().Other()->Name(), "project");
+}
+
+TEST_F(ServicesTest, ATemplateThatCreatesItselfIsLeftOutAtSomeDepth)
+{
+    Write("project.json", "{}");
+    Write("resources/Mirrored.object.json", R"({ "Mirror": {} })");
+    Start();
+    Expect("templates create each other without end, as /resources/Mirrored");
+    EXPECT_TRUE(Services::Active().Create("Mirrored")->Get<Mirror>());
 }
 
 TEST_F(ServicesTest, OnlyRecordsOfTheContainerAreInjected)
