@@ -65,7 +65,8 @@ void RealtimeConsole::Fields(FieldList& fields)
 
 void RealtimeConsole::StepCreate()
 {
-    const std::filesystem::path path = App::DataFile(m_logFile.empty() ? App::Product() + ".log" : m_logFile);
+    std::filesystem::path path = App::DataFile(m_logFile.empty() ? App::Product() + ".log" : m_logFile);
+    path.replace_extension("log");   // or a server's content could empty its guests' other files
     if (m_debug)
         Log::Info(Here().Name + " fullPath: " + FormatString(path.string(), "color:green"), this);
     m_hook = RealtimeDebug::Create(*this, path, m_debug);

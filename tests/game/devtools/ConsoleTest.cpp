@@ -131,10 +131,16 @@ TEST_F(ConsoleTest, TheHistoryAndTheFileStaySmallAndHoldNoSecret)
 
 TEST_F(EngineTest, ALineThatComesAgainAndAgainDoesNotFillTheDisk)
 {
-    FileDebug file(folder / "log");
-    for (int i = 0; i < 20; ++i)
-        file.Write({LogKind::Info, std::string(10 << 20, '.')});
-    EXPECT_LT(std::filesystem::file_size(folder / "log"), 120u << 20);
+    Start();
+    uintmax_t bytes = 0;
+    for (const char* name : {"log", "another"})   // of a second console, as a server's content may make many
+    {
+        FileDebug file(folder / name);
+        for (int i = 0; i < 20; ++i)
+            file.Write({LogKind::Info, std::string(10 << 20, '.')});
+        bytes += std::filesystem::file_size(folder / name);
+    }
+    EXPECT_LT(bytes, 120u << 20);
 }
 
 TEST_F(ConsoleTest, LinesNameTheirObjectAndExceptionsStayOutOfTheFile)
@@ -182,7 +188,8 @@ TEST_F(ConsoleTest, TheSmallAidsSayWhatTheySee)
     EXPECT_TRUE(FindObject("myNew"));
     EXPECT_GT(tracers->Get<FPSCalculator>()->FrameCount(), 0);
     tracers->Get<CrushUobjectCounter>()->Count();
-    EXPECT_TRUE(exists(folder / device / "elsewhere.log")) << "a server's template can write to any file of its guests";
+    for (const char* log : {"elsewhere.log", "preferences.log"})
+        EXPECT_TRUE(exists(folder / device / log)) << "a server's template can write to any file of its guests";
 
     const Ref<FakeListener> listener = New<FakeListener>();
     tracers->Get<CheatButton>()->AddSubscriber(listener);
