@@ -41,6 +41,8 @@ void ScreenShot::StepFrame()
 
 void ScreenShot::GetScreen()
 {
+    if (!App::IsDevelopment())   // or a server's content could fill the disk of its guests
+        return;
     const std::string fileName = Format("{0}_{1}.png", m_name, m_index++);
     RunRoutine(Save(fileName, m_transparencyCapture, m_quality));
     Log::Info("created: " + fileName);

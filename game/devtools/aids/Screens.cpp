@@ -1,5 +1,6 @@
 #include "game/devtools/aids/Screens.h"
 
+#include "engine/base/App.h"
 #include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/input/Keyboard.h"
@@ -25,6 +26,8 @@ void Screens::Fields(FieldList& fields)
 
 void Screens::StepStart()
 {
+    if (!App::IsDevelopment())   // or a server's content could resize its guests' windows without end
+        return SwitchOn(false);
     m_model = Here().Name;
     m_animations.clear();
     Screen::SetFullScreen(false);

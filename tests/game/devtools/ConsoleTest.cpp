@@ -1,6 +1,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/input/Keyboard.h"
+#include "engine/render/Screen.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/Text.h"
@@ -11,6 +12,8 @@
 #include "game/devtools/aids/DebugLineDrawer.h"
 #include "game/devtools/aids/FPSCalculatorUI.h"
 #include "game/devtools/aids/PushButton.h"
+#include "game/devtools/aids/ScreenShot.h"
+#include "game/devtools/aids/Screens.h"
 #include "game/devtools/aids/Tracers.h"
 #include "game/devtools/console/CheatButton.h"
 #include "game/devtools/console/ConsoleWindow.h"
@@ -141,6 +144,20 @@ TEST_F(EngineTest, ALineThatComesAgainAndAgainDoesNotFillTheDisk)
         bytes += std::filesystem::file_size(folder / name);
     }
     EXPECT_LT(bytes, 120u << 20);
+}
+
+TEST_F(EngineTest, ThePlayersGameTakesNoScreenshotsForItsContent)
+{
+    Start();
+    int lines = 0;
+    const int handler = Log::AddHandler([&](const Log::Line&, const auto&) { ++lines; });
+    const PixelSize screen = Screen::Size();
+    MakeObject("Models").Add<Screens>();
+    MakeObject("Camera").Add<ScreenShot>().GetScreen();
+    Frame();
+    Log::RemoveHandler(handler);
+    EXPECT_EQ(lines, 0) << "not even one that fails here for want of a display";
+    EXPECT_EQ(Screen::Size(), screen);
 }
 
 TEST_F(ConsoleTest, LinesNameTheirObjectAndExceptionsStayOutOfTheFile)
