@@ -18,8 +18,23 @@ struct State
 {
     AppFacts facts;
     bool wantsToQuit = false;
+    std::deque<std::chrono::steady_clock::time_point> openedPages;   // in the browser, of the last minute
 };
 Global<State> state;
+
+/// A server's content can press the buttons of the game's windows, so it could open thousands of pages.
+bool MayOpenPage()
+{
+    constexpr size_t mostInAMinute = 20;
+    std::deque<std::chrono::steady_clock::time_point>& opened = state->openedPages;
+    const auto now = std::chrono::steady_clock::now();
+    while (!opened.empty() && now - opened.front() > std::chrono::minutes(1))
+        opened.pop_front();
+    if (opened.size() == mostInAMinute)
+        return false;
+    opened.push_back(now);
+    return true;
+}
 
 std::mutex postMutex;
 std::vector<std::function<void()>> posted;   // guarded by the mutex
@@ -61,6 +76,8 @@ void OpenInBrowser(const std::string& url, std::function<void()> failed)
         Log::Error("only web pages are opened in the browser");
         return Post(std::move(failed));
     }
+    if (!MayOpenPage())
+        return Log::Warning("no more pages are opened in the browser for now");
 
     std::string program = "xdg-open";
     std::string address = url;

@@ -41,7 +41,7 @@ int GraphicsMemory();
 
 /// Ends the program after this frame.
 void Quit();
-/// http and https only. Calls `failed` in a later frame when no browser opens.
+/// http and https only, and 20 pages in a minute. Calls `failed` in a later frame when no browser opens.
 void OpenInBrowser(
     const std::string& url, std::function<void()> failed = [] {});
 /// Runs the function at the start of the next frame. The only call here that other threads may make.

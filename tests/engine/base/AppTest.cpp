@@ -66,3 +66,18 @@ TEST(App, HandsTheBrowserOneArgumentAndNoShellAndTellsOfAFailure)
     setenv("PATH", path.c_str(), 1);
     fs::remove_all(folder);
 }
+
+TEST(App, OpensNoThousandsOfPages)
+{
+    const std::string path = getenv("PATH");
+    setenv("PATH", "/nowhere", 1);   // where every page fails
+    App::Begin({});
+    int handler = Log::AddHandler([](auto&, auto&) {});
+    int tried = 0;
+    for (int i = 0; i < 1000; ++i)
+        App::OpenInBrowser("https://a.example", [&] { ++tried; });
+    App::RunPosted();
+    EXPECT_EQ(tried, 20);
+    Log::RemoveHandler(handler);
+    setenv("PATH", path.c_str(), 1);
+}
