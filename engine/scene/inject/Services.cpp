@@ -30,6 +30,16 @@ void* PartOf(Object& object, const std::type_info& type)
     void* part = dynamic_cast<void*>(&object);
     return wanted && typeid(object).__do_upcast(wanted, &part) ? part : nullptr;
 }
+
+/// The scene tree is walked by functions that call themselves, for which a tree of content that grows without end would
+/// be too deep.
+void CheckDepth(Ref<SceneObject> parent)
+{
+    constexpr int deepest = 1000;
+    for (int depth = 0; parent; parent = parent->Parent())
+        if (++depth > deepest)
+            throw std::runtime_error("the scene tree grows too deep");
+}
 }
 
 Services::Services(Services* parent) : m_parent(parent)
@@ -254,6 +264,7 @@ Ref<SceneObject> Services::CreateAnd(
         Level() { ++*depth; }
         ~Level() { --*depth; }
     } level;
+    CheckDepth(placement.parent);
     Template::Made parts = made->Make();
     SceneObject& above = placement.parent ? *placement.parent : World::Current().SceneRoot();
     return Adopt(std::move(parts), above, &placement, beforeInjection);

@@ -199,6 +199,19 @@ TEST_F(ServicesTest, ATemplateThatCreatesItselfIsLeftOutAtSomeDepth)
     EXPECT_TRUE(Services::Active().Create("Mirrored")->Get<Mirror>());
 }
 
+TEST_F(ServicesTest, TheSceneTreeDoesNotGrowTooDeep)
+{
+    Write("project.json", "{}");
+    Write("resources/Window.object.json", "{}");
+    Start();
+    auto nest = [last = Ref<SceneObject>()](int times) mutable {
+        for (int i = 0; i < times; ++i)
+            last = Services::Active().Create("Window", {.parent = last});
+    };
+    EXPECT_NO_THROW(nest(900));
+    EXPECT_THROW(nest(200), std::runtime_error);
+}
+
 TEST_F(ServicesTest, OnlyRecordsOfTheContainerAreInjected)
 {
     struct Record final : Object
