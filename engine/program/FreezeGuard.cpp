@@ -26,11 +26,13 @@ void FreezeGuard::Watch(
     arguments.push_back(nullptr);
 
     constexpr std::chrono::milliseconds pause{100};
+    constexpr std::chrono::milliseconds background{20};   // who waits for a display that hangs still mixes sounds
     std::chrono::milliseconds frozen{0}, frame{0}, computed = ComputingTime();
     for (int frames = 0; !end.stop_requested(); std::this_thread::sleep_for(pause))
     {
         const auto before = std::exchange(computed, ComputingTime());
-        frame += std::min(pause, computed - before);
+        if (computed - before > background)
+            frame += std::min(pause, computed - before);
         if (frames != m_frames)
         {
             frozen = std::max(pause.zero(), frame < limits.slow ? frozen - frame : frozen + frame);

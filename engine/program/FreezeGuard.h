@@ -17,7 +17,7 @@ public:
     {
         std::chrono::milliseconds frozen{30'000};   // so much more computing in slow frames than in others
         std::chrono::milliseconds slow{3'000};   // ours takes 1.5 s at worst, on a 4K screen that one core draws
-        int megabytes = 4096;   // our own content takes a tenth
+        int megabytes = 4096;   // our own content takes a tenth, and a fifth on a 4K screen
     };
 
     /// Before the end it prints the text and starts `box`: a program with its arguments, or nothing. That may show the

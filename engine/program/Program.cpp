@@ -250,7 +250,9 @@ int Program::Run()
     std::vector<std::string> box;
     if (m_window)
         box = {"/proc/self/exe", failureOption, frozen};
-    FreezeGuard guard({}, frozen, box);
+    FreezeGuard::Limits limits;
+    limits.megabytes = std::clamp(App::DeviceMemory() / 2, 1024, limits.megabytes);   // before it swaps without end
+    m_guard = std::make_unique<FreezeGuard>(limits, frozen, box);
     auto nextFrame = std::chrono::steady_clock::now(), lastFrame = nextFrame;
     while (!App::WantsToQuit())
     {
@@ -259,7 +261,7 @@ int Program::Run()
         if (wasHeld.exchange(false) && wasAway)
             World::Guard("a notice of the pause failed", nullptr, [] { (*App::Paused)(); });
         Frame();
-        guard.CountFrame();
+        m_guard->CountFrame();
         const int rate = m_window && !m_window->IsMinimised() ? m_window->RefreshRate() : unseenFrameRate;
         nextFrame = std::max(nextFrame + std::chrono::microseconds(1'000'000 / rate), std::chrono::steady_clock::now());
         std::this_thread::sleep_until(nextFrame);

@@ -12,6 +12,7 @@ namespace engine
 class Audio;
 class Clock;
 class Drawer;
+class FreezeGuard;
 class SdlWindow;
 class World;
 
@@ -47,6 +48,7 @@ private:
     void OpenWindow(const std::string& title);
     void PhysicsSteps();
 
+    std::unique_ptr<FreezeGuard> m_guard;   // ends last, since the end counts as a frame too
     std::unique_ptr<Clock> m_clock;
     std::string m_content;
     std::unique_ptr<SdlWindow> m_window;   // none when headless

@@ -11,7 +11,8 @@ using namespace std::chrono_literals;
 
 namespace
 {
-/// In a process of its own that holds a lock. Returns its exit code, and what its box says: how many locks it holds.
+/// In a process of its own that holds a lock and mixes sounds. Returns its exit code, and what its box says: how many
+/// locks it holds.
 std::pair<int, std::string> RunFrames(FreezeGuard::Limits limits, const std::vector<std::chrono::milliseconds>& frames,
     std::chrono::milliseconds waiting = 0s)
 {
@@ -25,10 +26,17 @@ std::pair<int, std::string> RunFrames(FreezeGuard::Limits limits, const std::vec
         open(lock.c_str(), O_CREAT | O_WRONLY, 0600);   // as ./play passes it on
         unlink(lock.c_str());
         FreezeGuard guard(limits, "", {"/bin/sh", "-c", "echo frozen $(ls -l /proc/$$/fd | grep -c running.lock)"});
+        const auto compute = [](std::chrono::milliseconds time) {
+            for (const auto end = std::chrono::steady_clock::now() + time; std::chrono::steady_clock::now() < end;)
+                ;
+        };
+        std::thread([compute] {
+            for (;; std::this_thread::sleep_for(18ms))
+                compute(2ms);
+        }).detach();
         for (const std::chrono::milliseconds computing : frames)
         {
-            for (const auto end = std::chrono::steady_clock::now() + computing; std::chrono::steady_clock::now() < end;)
-                ;
+            compute(computing);
             std::this_thread::sleep_for(waiting);
             guard.CountFrame();
         }
@@ -50,6 +58,7 @@ TEST(FreezeGuardTest, AProgramEndsWhoseFramesTakeTooMuch)
     constexpr FreezeGuard::Limits limits{.frozen = 1s, .slow = 500ms};
     EXPECT_EQ(RunFrames(limits, std::vector(8, 200ms)), fine);
     EXPECT_EQ(RunFrames(limits, {400ms, 400ms}, 700ms), fine);
+    EXPECT_EQ(RunFrames({.frozen = 200ms, .slow = 100ms}, {0s}, 4s), fine);
     EXPECT_EQ(RunFrames(limits, {20s}), frozen);
     EXPECT_EQ(RunFrames(limits, {800ms, 200ms, 800ms, 800ms}), frozen);
     EXPECT_EQ(RunFrames({.megabytes = 1}, {20s}), frozen);
