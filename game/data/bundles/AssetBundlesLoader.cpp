@@ -81,13 +81,13 @@ Routine AssetBundlesLoader::Load(std::string serverUrl)
 Routine AssetBundlesLoader::Download()
 {
     Ref<AssetBundleDownloader> downloader = Here().Add<AssetBundleDownloader>();
+    // From here on, bundles are read from the local files. What the manager downloads itself has no common limit.
+    AssetBundleManager::SetSourceAssetBundleAbsolteDirectory(downloader->AssetsPath());
     while (!downloader->IsDone())
     {
         ShowProgress(*downloader);
         co_await NextFrame();
     }
-    AssetBundleManager::SetSourceAssetBundleAbsolteDirectory(
-        downloader->AssetsPath());   // later loads read the local files
     engine::Destroy(*downloader);
 }
 

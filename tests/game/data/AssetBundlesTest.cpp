@@ -102,6 +102,18 @@ TEST_F(AssetBundlesTest, OnlyWhatHasChangedIsDownloaded)
     RunUntilLoaded();
 }
 
+TEST_F(AssetBundlesTest, NothingElseIsStoredWhileTheBundlesAreCheckedAgain)
+{
+    WriteBundle("units/01", R"({ "name": "Fox" })");
+    StartServer();
+    RunClient();
+    ui->Event(Message::ServerPicked, {0, false});   // as a server's content can do without end
+    Frame();
+    EXPECT_EQ(Load("units/01"), "Fox");
+    for (const fs::directory_entry& entry : fs::directory_iterator(folder / "data/cache"))
+        EXPECT_EQ(entry.path().filename(), "server manifest");
+}
+
 TEST_F(AssetBundlesTest, ADamagedStoreIsRepairedAndAGoodOneNeedsNoServer)
 {
     WriteBundle("units/01", R"({ "name": "Fox" })");
