@@ -2,6 +2,7 @@
 
 #include "engine/base/App.h"
 #include "engine/base/Format.h"
+#include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/input/InputPlayer.h"
@@ -65,8 +66,11 @@ void RealtimeConsole::Fields(FieldList& fields)
 
 void RealtimeConsole::StepCreate()
 {
-    std::filesystem::path path = App::DataFile(m_logFile.empty() ? App::Product() + ".log" : m_logFile);
-    path.replace_extension("log");   // or a server's content could empty its guests' other files
+    // The game's own console is the first. Those of a server's content could empty its guests' files or make thousands.
+    static Global<bool> hasLogFile;
+    if (std::exchange(*hasLogFile, true))
+        return;
+    const std::filesystem::path path = App::DataFile(m_logFile.empty() ? App::Product() + ".log" : m_logFile);
     if (m_debug)
         Log::Info(Here().Name + " fullPath: " + FormatString(path.string(), "color:green"), this);
     m_hook = RealtimeDebug::Create(*this, path, m_debug);

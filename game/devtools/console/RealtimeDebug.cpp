@@ -1,6 +1,5 @@
 #include "game/devtools/console/RealtimeDebug.h"
 
-#include "engine/base/Global.h"
 #include "engine/base/text/Text.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/bus/ISubscriber.h"
@@ -32,14 +31,11 @@ SceneObject* ContextOf(const Log::Line& line)
 
 void FileDebug::Write(const Log::Line& line)
 {
-    constexpr size_t mostBytes = 100 << 20;   // a line that comes in each frame must not fill the disk
-    static Global<size_t> written;   // by all consoles, since a server's content may make many
-    if (line.isException || *written > mostBytes)
+    constexpr std::streamoff mostBytes = 100 << 20;   // a line that comes in each frame must not fill the disk
+    if (line.isException || m_stream.tellp() > mostBytes)
         return;
     const SceneObject* context = ContextOf(line);
-    const std::string entry = line.text + (context ? " from " + context->Name : "") + line.stack + "\n\n";
-    *written += entry.size();
-    m_stream << entry << std::flush;
+    m_stream << line.text << (context ? " from " + context->Name : "") << line.stack << "\n\n" << std::flush;
 }
 
 Ref<RealtimeDebug> RealtimeDebug::Create(ISubscriber& subscriber, const std::filesystem::path& path, bool debug)

@@ -134,16 +134,10 @@ TEST_F(ConsoleTest, TheHistoryAndTheFileStaySmallAndHoldNoSecret)
 
 TEST_F(EngineTest, ALineThatComesAgainAndAgainDoesNotFillTheDisk)
 {
-    Start();
-    uintmax_t bytes = 0;
-    for (const char* name : {"log", "another"})   // of a second console, as a server's content may make many
-    {
-        FileDebug file(folder / name);
-        for (int i = 0; i < 20; ++i)
-            file.Write({LogKind::Info, std::string(10 << 20, '.')});
-        bytes += std::filesystem::file_size(folder / name);
-    }
-    EXPECT_LT(bytes, 120u << 20);
+    FileDebug file(folder / "log");
+    for (int i = 0; i < 20; ++i)
+        file.Write({LogKind::Info, std::string(10 << 20, '.')});
+    EXPECT_LT(std::filesystem::file_size(folder / "log"), 120u << 20);
 }
 
 TEST_F(EngineTest, ThePlayersGameTakesNoScreenshotsForItsContent)
@@ -191,6 +185,7 @@ TEST_F(ConsoleTest, TheSmallAidsSayWhatTheySee)
 
     EXPECT_EQ((Hint{Cheat::None, {"1", "all"}}).List(), (std::vector<std::string>{"None 1", "None all"}));
 
+    const std::string log = LogFile();
     Files::Mount("tests/content", "/");
     const Ref<SceneObject> tracers = Services::Active().Create("Debug/Tracers");
     for (const char* line :
@@ -205,8 +200,9 @@ TEST_F(ConsoleTest, TheSmallAidsSayWhatTheySee)
     EXPECT_TRUE(FindObject("myNew"));
     EXPECT_GT(tracers->Get<FPSCalculator>()->FrameCount(), 0);
     tracers->Get<CrushUobjectCounter>()->Count();
-    for (const char* log : {"elsewhere.log", "preferences.log"})
-        EXPECT_TRUE(exists(folder / device / log)) << "a server's template can write to any file of its guests";
+    EXPECT_FALSE(exists(folder / device / "elsewhere.log")) << "a server's templates could fill the disk with files";
+    EXPECT_NE(ReadFile(folder / device / "preferences.json"), "") << "or empty any file of its guests";
+    EXPECT_TRUE(LogFile().starts_with(log));
 
     const Ref<FakeListener> listener = New<FakeListener>();
     tracers->Get<CheatButton>()->AddSubscriber(listener);
