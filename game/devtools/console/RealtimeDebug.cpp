@@ -31,11 +31,11 @@ SceneObject* ContextOf(const Log::Line& line)
 
 void FileDebug::Write(const Log::Line& line)
 {
-    constexpr std::streamoff mostBytes = 100 << 20;   // a line that comes in each frame must not fill the disk
-    if (line.isException || m_stream.tellp() > mostBytes)
-        return;
     const SceneObject* context = ContextOf(line);
-    m_stream << line.text << (context ? " from " + context->Name : "") << line.stack << "\n\n" << std::flush;
+    const std::string entry = line.text + (context ? " from " + context->Name : "") + line.stack + "\n\n";
+    m_bytes += entry.size();
+    if (!line.isException)
+        m_stream << entry << std::flush;
 }
 
 Ref<RealtimeDebug> RealtimeDebug::Create(ISubscriber& subscriber, const std::filesystem::path& path, bool debug)
@@ -59,6 +59,8 @@ RealtimeDebug::RealtimeDebug(FileDebug file) : m_file(std::move(file))
 {
     m_logHandler = Log::AddHandler([this](const Log::Line& line, const auto& next) {
         Event(Message::Debug, {CodeOf(line), line.text, Ref<SceneObject>(ContextOf(line)), Split(line.stack, "\n")});
+        if (m_file.IsFull())
+            return;
         next(line);
         m_file.Write(line);
     });

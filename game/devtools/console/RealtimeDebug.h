@@ -12,15 +12,19 @@ public:
     explicit FileDebug(const std::filesystem::path& path) : m_stream(path, std::ios::trunc) {}
 
     bool IsOpen() const { return m_stream.is_open(); }
-    /// Exceptions go only to the engine's own output.
+    /// A line that comes in each frame must not fill the disk.
+    bool IsFull() const { return m_bytes > size_t(100 << 20); }
+    /// Exceptions go only to the engine's own output, but count too.
     void Write(const engine::Log::Line& line);
 
 private:
     std::ofstream m_stream;
+    size_t m_bytes = 0;
 };
 
 /// The console's hook in the engine's log. Each line goes to its subscribers as Message::Debug, then to the earlier
-/// handlers, then into the log file.
+/// handlers, then into the log file. Once that is full, lines only go to the subscribers: a desktop keeps the output of
+/// its programs in a file, too.
 class RealtimeDebug final : public SenderBase
 {
 public:

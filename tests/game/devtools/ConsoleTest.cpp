@@ -134,10 +134,15 @@ TEST_F(ConsoleTest, TheHistoryAndTheFileStaySmallAndHoldNoSecret)
 
 TEST_F(EngineTest, ALineThatComesAgainAndAgainDoesNotFillTheDisk)
 {
-    FileDebug file(folder / "log");
-    for (int i = 0; i < 20; ++i)
-        file.Write({LogKind::Info, std::string(10 << 20, '.')});
+    size_t printed = 0;
+    const int output = Log::AddHandler([&](const Log::Line& line, const auto&) { printed += line.text.size(); });
+    const Ref<FakeListener> listener = New<FakeListener>();
+    const Ref<RealtimeDebug> debug = RealtimeDebug::Create(*listener, folder / "log", true);
+    for (int i = 0; i < 20; ++i, listener->heard.clear())
+        Log::Info(std::string(10 << 20, '.'));
+    Log::RemoveHandler(output);
     EXPECT_LT(std::filesystem::file_size(folder / "log"), 120u << 20);
+    EXPECT_LT(printed, 120u << 20);
 }
 
 TEST_F(EngineTest, ThePlayersGameTakesNoScreenshotsForItsContent)
