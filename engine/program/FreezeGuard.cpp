@@ -2,7 +2,6 @@
 
 #include "engine/base/App.h"
 
-#include <iostream>
 #include <unistd.h>
 
 namespace engine
@@ -12,19 +11,13 @@ namespace
 std::chrono::milliseconds ComputingTime() { return std::chrono::milliseconds(std::clock() / (CLOCKS_PER_SEC / 1000)); }
 }
 
-FreezeGuard::FreezeGuard(Limits limits, std::string text, std::vector<std::string> box)
-    : m_thread([=, this](const std::stop_token& end) { Watch(end, limits, text, box); })
+FreezeGuard::FreezeGuard(Limits limits, LastWords words)
+    : m_thread([=, this](const std::stop_token& end) { Watch(end, limits, words); })
 {
 }
 
-void FreezeGuard::Watch(
-    const std::stop_token& end, Limits limits, const std::string& text, std::vector<std::string> box) const
+void FreezeGuard::Watch(const std::stop_token& end, Limits limits, const LastWords& words) const
 {
-    std::vector<char*> arguments;
-    for (std::string& word : box)
-        arguments.push_back(word.data());
-    arguments.push_back(nullptr);
-
     constexpr std::chrono::milliseconds pause{100};
     constexpr std::chrono::milliseconds background{20};   // who waits for a display that hangs still mixes sounds
     std::chrono::milliseconds frozen{0}, frame{0}, computed = ComputingTime();
@@ -41,12 +34,7 @@ void FreezeGuard::Watch(
         }
         if (frozen + frame < limits.frozen && App::UsedMemory() < limits.megabytes)
             continue;
-        std::cerr << text << std::endl;
-        if (!box.empty() && fork() == 0)
-        {
-            closefrom(STDERR_FILENO + 1);
-            execv(arguments[0], arguments.data());
-        }
+        words.Say();
         _exit(1);
     }
 }

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "engine/program/LastWords.h"
+
 #include <atomic>
-#include <string>
 #include <thread>
-#include <vector>
 
 namespace engine
 {
@@ -20,14 +20,12 @@ public:
         int megabytes = 4096;   // our own content takes a tenth, and a fifth on a 4K screen
     };
 
-    /// Before the end it prints the text and starts `box`: a program with its arguments, or nothing. That may show the
-    /// text for long, and keeps neither this one's memory nor its files, such as the lock of the data folder.
-    FreezeGuard(Limits limits, std::string text, std::vector<std::string> box);
+    FreezeGuard(Limits limits, LastWords words);
 
     void CountFrame() { ++m_frames; }
 
 private:
-    void Watch(const std::stop_token& end, Limits limits, const std::string& text, std::vector<std::string> box) const;
+    void Watch(const std::stop_token& end, Limits limits, const LastWords& words) const;
 
     std::atomic<int> m_frames = 0;
     std::jthread m_thread;

@@ -245,14 +245,19 @@ int Program::Run()
     constexpr int unseenFrameRate = 50;   // a battle goes on for the others while its window is hidden
     const bool hasScreen = !App::WantsToQuit();   // without one the program quits before its first frame
     std::signal(SIGCONT, [](int) { wasHeld = true; });
-    const std::string frozen = "The game has ended: its content asks for more than this machine can do.\n"
-                               "If you have joined a stranger's server, that may have sent it on purpose.";
-    std::vector<std::string> box;
-    if (m_window)
-        box = {"/proc/self/exe", failureOption, frozen};
+    const auto words = [this](const std::string& reason) {
+        const std::string text =
+            reason + "\nIf you have joined a stranger's server, that may have sent it on purpose.\n";
+        LastWords said{text, {}};
+        if (m_window)
+            said.box = {"/proc/self/exe", failureOption, text};
+        return said;
+    };
+    m_crashGuard = std::make_unique<CrashGuard>(words("The game has crashed, perhaps because of its content."));
     FreezeGuard::Limits limits;
     limits.megabytes = std::clamp(App::DeviceMemory() / 2, 1024, limits.megabytes);   // before it swaps without end
-    m_guard = std::make_unique<FreezeGuard>(limits, frozen, box);
+    m_guard = std::make_unique<FreezeGuard>(
+        limits, words("The game has ended: its content asks for more than this machine can do."));
     auto nextFrame = std::chrono::steady_clock::now(), lastFrame = nextFrame;
     while (!App::WantsToQuit())
     {

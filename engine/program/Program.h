@@ -11,6 +11,7 @@ namespace engine
 {
 class Audio;
 class Clock;
+class CrashGuard;
 class Drawer;
 class FreezeGuard;
 class SdlWindow;
@@ -48,7 +49,8 @@ private:
     void OpenWindow(const std::string& title);
     void PhysicsSteps();
 
-    std::unique_ptr<FreezeGuard> m_guard;   // ends last, since the end counts as a frame too
+    std::unique_ptr<CrashGuard> m_crashGuard;
+    std::unique_ptr<FreezeGuard> m_guard;   // both end last, since the end counts as a frame too
     std::unique_ptr<Clock> m_clock;
     std::string m_content;
     std::unique_ptr<SdlWindow> m_window;   // none when headless

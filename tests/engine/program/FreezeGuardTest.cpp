@@ -25,7 +25,7 @@ std::pair<int, std::string> RunFrames(FreezeGuard::Limits limits, const std::vec
         const std::string lock = std::filesystem::temp_directory_path() / ("running.lock-" + std::to_string(getpid()));
         open(lock.c_str(), O_CREAT | O_WRONLY, 0600);   // as ./play passes it on
         unlink(lock.c_str());
-        FreezeGuard guard(limits, "", {"/bin/sh", "-c", "echo frozen $(ls -l /proc/$$/fd | grep -c running.lock)"});
+        FreezeGuard guard(limits, {"", {"/bin/sh", "-c", "echo frozen $(ls -l /proc/$$/fd | grep -c running.lock)"}});
         const auto compute = [](std::chrono::milliseconds time) {
             for (const auto end = std::chrono::steady_clock::now() + time; std::chrono::steady_clock::now() < end;)
                 ;
