@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Stack.h"
 #include "engine/base/objects/Object.h"
 
 #include <functional>
@@ -102,10 +103,13 @@ public:
 
     void operator()(A... arguments) const
     {
-        if (auto handlers = m_handlers.Snapshot())
-            for (const detail::HandlerList::Handler& handler : *handlers)
-                if (handler.IsWanted())
-                    (*static_cast<const Function*>(handler.function.get()))(arguments...);
+        auto handlers = m_handlers.Snapshot();
+        if (!handlers)
+            return;
+        CheckStack();   // a handler may raise the event again
+        for (const detail::HandlerList::Handler& handler : *handlers)
+            if (handler.IsWanted())
+                (*static_cast<const Function*>(handler.function.get()))(arguments...);
     }
 
 private:

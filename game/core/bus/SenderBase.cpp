@@ -1,6 +1,7 @@
 #include "game/core/bus/SenderBase.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Stack.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/bus/Contract.h"
 #include "game/core/bus/Message.h"
@@ -33,6 +34,7 @@ void MessageLine::Remove(const Ref<ISubscriber>& subscriber)
 
 void MessageLine::Deliver(Message message, Params& parameters)
 {
+    CheckStack();   // a reaction may send the message again
     Contract::Delivery check(message, parameters);
     bool hasGaps = false;
     ++m_deliveries;

@@ -75,3 +75,9 @@ TEST_F(ActionTest, LetsErrorsThrough)
     action.Add(&*a, [](int) { throw std::runtime_error("broken"); });
     EXPECT_THROW(action(1), std::runtime_error);
 }
+
+TEST_F(ActionTest, OneThatRaisesItselfWithoutEndThrows)
+{
+    action.Add(&*a, [&](int value) { action(value); });
+    EXPECT_THROW(action(1), std::runtime_error);
+}

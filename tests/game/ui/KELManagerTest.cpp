@@ -74,6 +74,12 @@ TEST_F(KELManagerTest, ANestedEventIsDeliveredBeforeTheOuterOneContinues)
     EXPECT_EQ(order, "BackNavigation Preview ");
 }
 
+TEST_F(KELManagerTest, AnEventThatIsAnsweredWithItselfEnds)
+{
+    Ref<Answering> echo = Subscribe([](KELEvent event, KELParams& param) { KELGUI::Event(event, param); });
+    EXPECT_THROW(KELGUI::Event(KELEvent::BackNavigation), std::runtime_error);
+}
+
 TEST_F(KELManagerTest, DelayedEventsComeInGameTimeTheLatestFirst)
 {
     Listen();

@@ -1,5 +1,6 @@
 #include "game/ui/framework/core/KELManager.h"
 
+#include "engine/base/Stack.h"
 #include "engine/input/Pointer.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
@@ -135,6 +136,7 @@ void KELManager::Event(KELEvent event, KELParams& param, float delay)
 
 void KELManager::Deliver(KELEvent event, KELParams& param)
 {
+    CheckStack();   // a handler may raise the event again
     Contract::Delivery check(event, param.GetParam());
     LogEvent(event, param);
     KELEventHandler(event, param);

@@ -72,6 +72,13 @@ TEST_F(SenderTest, OneThatFailsOrIsGoneDoesNotKeepTheOthersFromHearing)
     EXPECT_EQ(sender->Subscribers().Count(), 2u);
 }
 
+TEST_F(SenderTest, AMessageThatIsAnsweredWithItselfReachesTheOthers)
+{
+    Expect("functions call each other without end");
+    b->then = [this] { sender->Event(Message::BattleStarted); };
+    EXPECT_TRUE(Send().ends_with("aa"));
+}
+
 TEST_F(SenderTest, OneThatFailsAfterItsEndIsReportedToo)
 {
     Expect("broken");
