@@ -2,6 +2,7 @@
 
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
+#include "engine/base/Stack.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/base/objects/Injected.h"
 #include "engine/resources/Extended.h"
@@ -126,6 +127,7 @@ public:
         path = Key(path);
         if (auto found = m_assets.find(path); found != m_assets.end())
             return found->second.get();
+        CheckStack();   // an asset may name the next one, and so on
         return Make(path);
     }
 

@@ -45,15 +45,19 @@ size_t LengthOf(const Json& json)
 class Merging
 {
 public:
-    Json Merge(Json whole, const std::string& file)
+    /// `depth`: of objects in each other and of files that extend each other.
+    Json Merge(Json whole, const std::string& file, int depth = 0)
     {
+        constexpr int deepest = 300;   // ten times as deep as any of the game's
+        if (depth > deepest)
+            throw std::runtime_error("a description grows too deep by what it extends");
         if (const Json* found = whole.Find("extends"))
         {
             const Json extends = *found;
             whole.Remove("extends");
             Json base;   // later templates override earlier ones
             for (const Json& path : extends.IsList() ? extends.Items() : std::vector{extends})
-                if (const Json* next = LoadExtended(path.Text(), file))
+                if (const Json* next = LoadExtended(path.Text(), file, depth))
                 {
                     Count(*next);
                     base = Extended(base, *next);
@@ -64,13 +68,13 @@ public:
         for (auto& [key, value] : whole.Members())
             if (HoldsObjects(key))
                 for (Json& child : value.Items())
-                    child = Merge(std::move(child), file);
+                    child = Merge(std::move(child), file, depth + 1);
         return whole;
     }
 
 private:
     /// The description of a template below the content folder, everything that it extends included.
-    const Json* LoadExtended(const std::string& path, const std::string& asker)
+    const Json* LoadExtended(const std::string& path, const std::string& asker, int depth)
     {
         static Global<std::unordered_map<std::string, std::pair<std::shared_ptr<const Json>, Json>>> merged;
 
@@ -91,7 +95,7 @@ private:
                 return nullptr;
             }
             m_open.push_back(file);
-            Json whole = Merge(*json, file);
+            Json whole = Merge(*json, file, depth + 1);
             Anchor(whole, "/" + file.substr(0, file.rfind('/') + 1));
             m_open.pop_back();
             (*merged)[file] = {json, std::move(whole)};

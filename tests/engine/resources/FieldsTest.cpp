@@ -198,6 +198,26 @@ TEST_F(FieldsTest, AFileThatStandsForTooMuchIsRefused)
         EXPECT_THROW(Services::Active().Create(name), std::runtime_error) << name;
 }
 
+TEST_F(FieldsTest, FilesThatNameEachOtherWithoutEndAreRefused)
+{
+    std::string open, close, paints;
+    for (int i = 0; i < 90; ++i)
+    {
+        open += R"({ "children": [)";
+        close += "] }";
+    }
+    for (int i = 0; i < 200; ++i)
+        Write("resources/Deep" + std::to_string(i) + ".object.json",
+            open + R"({ "extends": "Deep)" + std::to_string(i + 1) + R"(" })" + close);
+    for (int i = 0; i < 9'000; ++i)
+        paints +=
+            '"' + std::to_string(i) + R"(": { "Paint": { "other": "Paints/)" + std::to_string(i + 1) + R"(" } }, )";
+    Write("resources/Paints.assets.json", "{ " + paints + R"("last": { "Paint": {} } })");
+    Start();
+    EXPECT_THROW(Services::Active().Create("Deep0"), std::runtime_error);
+    EXPECT_THROW(Resources::LoadAsset("Paints/0"), std::runtime_error);
+}
+
 TEST_F(FieldsTest, AMapHoldsReferences)
 {
     Write("resources/Board.object.json", R"({ "Switch": { "named": { "a": "A", "b": "B", "c": "A" } },
