@@ -141,6 +141,7 @@ struct SpriteDrawing::Frame
     Placing toPixels;
     Colour colour;   // of shapes that have none of their own
     const Frame* user = nullptr;   // of the drawing that uses this one
+    int depth = 0;   // of uses
 
     bool IsWithin(const SpriteDrawing& other) const { return &drawing == &other || (user && user->IsWithin(other)); }
 };
@@ -206,6 +207,9 @@ void SpriteDrawing::DrawOther(Raster& raster, const Frame& frame, const Json& sh
         return Log::Error(m_file + ": there is no drawing " + name);
     if (frame.IsWithin(*drawing))
         return Log::Error(m_file + ": " + name + " uses itself");
+    constexpr int deepest = 20;   // six times as deep as any of the game's
+    if (frame.depth == deepest)
+        return Log::Error(m_file + ": drawings use each other without end, as " + name);
 
     float scale = float(shape["scale"].Number(1));
     Placing moved{{scale, 0}, {0, scale}, PointOf(shape["at"], m_canvas / 2) - drawing->m_canvas * (scale / 2)};
@@ -213,7 +217,7 @@ void SpriteDrawing::DrawOther(Raster& raster, const Frame& frame, const Json& sh
     float hole = float(shape["hole"].Number());
     for (const Placing& place : PlacesOf(shape, m_canvas / 2))
     {
-        Frame inner{*drawing, frame.toPixels * place * moved, colour, &frame};
+        Frame inner{*drawing, frame.toPixels * place * moved, colour, &frame, frame.depth + 1};
         if (hole <= 0 && !drawing->HasHoles())
         {
             drawing->DrawInto(raster, inner);

@@ -22,6 +22,19 @@ TEST_F(SpriteDrawingTest, DrawingsThatUseEachOtherInACircleShowTheirOwnShapes)
     EXPECT_EQ(pixels, std::vector<uint8_t>(8, 255));
 }
 
+TEST_F(SpriteDrawingTest, DrawingsThatUseEachOtherWithoutEndShowTheFirstOnes)
+{
+    Json signs = Json::Object();
+    for (int i = 0; i < 9'000; ++i)
+        signs.Set(std::to_string(i),
+            *Json::Parse(
+                R"({ "shapes": [{ "use": ")" + std::to_string(i + 1) + R"(" }, { "box": [0, 0, 64, 64] }] })"));
+    Write("resources/Signs.sprites.json", signs.Write());
+    Start();
+    Expect("drawings use each other without end");
+    EXPECT_EQ(Resources::Load<Sprite>("Signs/0")->Drawing()->Draw(1, 1), std::vector<uint8_t>(4, 255));
+}
+
 TEST_F(SpriteDrawingTest, AnEdgeMayBeNearlyLevel)
 {
     Write("resources/Signs.sprites.json",
