@@ -30,8 +30,8 @@ void Spritesheetplayer::StepStart()
 
 void Spritesheetplayer::StepFrame()
 {
-    int cells = m_uvTieX * m_uvTieY;
-    int index = Cut(Time().SceneTime() * m_fps) % cells;
+    const int64_t cells = int64_t(m_uvTieX) * m_uvTieY;
+    const int index = int(Cut(Time().SceneTime() * m_fps) % cells);
     if (index == cells - 1 && !m_loop)
         return SwitchOn(false);
     if (std::exchange(m_lastIndex, index) == index)

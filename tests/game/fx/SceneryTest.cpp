@@ -231,6 +231,13 @@ TEST_F(SceneryTest, IncompleteTemplatesAreReportedOnceAndLeftOut)
     }
 }
 
+TEST_F(SceneryTest, ASheetMayHaveMoreCellsThanAnIntCounts)
+{
+    Build(R"({ "DrawnMesh": { "material": "Materials/Effects/Flame" },
+        "Spritesheetplayer": { "_uvTieX": 65536, "_uvTieY": 65536 } })");
+    Run(0.1);
+}
+
 TEST_F(SceneryTest, RestoreBringsBackWhatFellVanishedOrWasReplaced)
 {
     for (const char* name : {"deadTree", "scrap", "tyreStack"})
