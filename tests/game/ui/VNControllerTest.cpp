@@ -119,3 +119,13 @@ TEST_F(VNControllerTest, ItsDelayedCallsEndWithIt)
     stays.SetAlpha(1.7f);
     EXPECT_EQ(stays.CanvasGroup()->Alpha(), 1);
 }
+
+TEST_F(VNControllerTest, ABattleResultThatLacksPanelsIsReported)
+{
+    Window(KELWindow::BattleResult,
+        R"("WndBattleResult": { "panels": ["Arrow"], "buttonLeft": "Arrow", "buttonRight": "Arrow" },
+        "children": [{ "name": "Arrow", "KELView": {}, "VNController": {} }])");
+    Expect("some exception on Setup");   // without a battle
+    Expect("some exception on Init: vector::_M_range_check");
+    EXPECT_TRUE(Open(KELWindow::BattleResult));
+}

@@ -133,7 +133,7 @@ void WndBattleResult::ChangeTab(int tab)
             arrow->View().SetWidget("Icon", icons[target]);
     }
     for (const Ref<VNController>& panel : m_panels)
-        panel->Here().SetActive(panel == m_panels[m_currentTab]);
+        panel->Here().SetActive(panel == m_panels.at(m_currentTab));
 }
 
 void WndBattleResult::OnChildClick(const KELViewEventArgs& e)
