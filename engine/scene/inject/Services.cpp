@@ -1,7 +1,7 @@
 #include "engine/scene/inject/Services.h"
 
-#include "engine/base/Global.h"
 #include "engine/base/Log.h"
+#include "engine/base/Stack.h"
 #include "engine/resources/Asset.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/World.h"
@@ -255,15 +255,7 @@ Ref<SceneObject> Services::Create(const Ref<Template>& made, const Placement& pl
 Ref<SceneObject> Services::CreateAnd(
     const Ref<Template>& made, const Placement& placement, const std::function<void(SceneObject&)>& beforeInjection)
 {
-    constexpr int deepest = 100;   // templates whose creation steps create the next one
-    static Global<int> depth;
-    if (*depth == deepest)
-        throw std::runtime_error("templates create each other without end, as " + made->File());
-    struct Level
-    {
-        Level() { ++*depth; }
-        ~Level() { --*depth; }
-    } level;
+    CheckStack();   // a template's creation steps may create it again
     CheckDepth(placement.parent);
     Template::Made parts = made->Make();
     SceneObject& above = placement.parent ? *placement.parent : World::Current().SceneRoot();

@@ -195,7 +195,7 @@ TEST_F(ServicesTest, ATemplateThatCreatesItselfIsLeftOutAtSomeDepth)
     Write("project.json", "{}");
     Write("resources/Mirrored.object.json", R"({ "Mirror": {} })");
     Start();
-    Expect("templates create each other without end, as /resources/Mirrored");
+    Expect("functions call each other without end");
     EXPECT_TRUE(Services::Active().Create("Mirrored")->Get<Mirror>());
 }
 
