@@ -10,6 +10,7 @@
 #include "engine/navigation/NavMaps.h"
 #include "engine/net/WebCall.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/program/CrashGuard.h"
 #include "engine/program/FreezeGuard.h"
 #include "engine/render/Drawer.h"
 #include "engine/render/Quality.h"
@@ -256,7 +257,7 @@ int Program::Run()
     m_crashGuard = std::make_unique<CrashGuard>(words("The game has crashed, perhaps because of its content."));
     FreezeGuard::Limits limits;
     limits.megabytes = std::clamp(App::DeviceMemory() / 2, 1024, limits.megabytes);   // before it swaps without end
-    m_guard = std::make_unique<FreezeGuard>(
+    m_freezeGuard = std::make_unique<FreezeGuard>(
         limits, words("The game has ended: its content asks for more than this machine can do."));
     auto nextFrame = std::chrono::steady_clock::now(), lastFrame = nextFrame;
     while (!App::WantsToQuit())
@@ -266,7 +267,7 @@ int Program::Run()
         if (wasHeld.exchange(false) && wasAway)
             World::Guard("a notice of the pause failed", nullptr, [] { (*App::Paused)(); });
         Frame();
-        m_guard->CountFrame();
+        m_freezeGuard->CountFrame();
         const int rate = m_window && !m_window->IsMinimised() ? m_window->RefreshRate() : unseenFrameRate;
         nextFrame = std::max(nextFrame + std::chrono::microseconds(1'000'000 / rate), std::chrono::steady_clock::now());
         std::this_thread::sleep_until(nextFrame);

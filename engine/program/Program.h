@@ -50,7 +50,7 @@ private:
     void PhysicsSteps();
 
     std::unique_ptr<CrashGuard> m_crashGuard;
-    std::unique_ptr<FreezeGuard> m_guard;   // both end last, since the end counts as a frame too
+    std::unique_ptr<FreezeGuard> m_freezeGuard;   // both end last, since the end counts as a frame too
     std::unique_ptr<Clock> m_clock;
     std::string m_content;
     std::unique_ptr<SdlWindow> m_window;   // none when headless

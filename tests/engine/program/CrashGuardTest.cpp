@@ -1,4 +1,4 @@
-#include "engine/program/LastWords.h"
+#include "engine/program/CrashGuard.h"
 
 #include <csignal>
 #include <functional>
@@ -41,7 +41,7 @@ int Nest(volatile int* above)
 }
 }
 
-TEST(LastWordsTest, ACrashSaysThem)
+TEST(CrashGuardTest, ACrashSaysItsWords)
 {
     volatile int zero = 0;
     EXPECT_EQ(Crash([&] { Nest(&zero); }), std::pair(std::string("crashed"), SIGSEGV)) << "without a stack";
