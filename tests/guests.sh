@@ -59,9 +59,17 @@ cp "$database" "$work/earlier.db"
 host_at 127.0.0.1
 # Whoever passes on an invitation can add settings, such as a second address that only the game would read.
 sed -i 's|}$|, "server.address": "http://127.0.0.1:1", "content.address": "http://127.0.0.1:1"}|' "$work/dustline/host/invitation.json"
+# At this address, another host has left something in ann's folder, and a power cut half a login in that of 2-bob.
+port=$(grep -oP 'http://127.0.0.1:\K[0-9]+' "$work/dustline/host/invitation.json" | head -n 1)
+folder=$guests/127-0-0-1-$port.1
+mkdir -p "$folder"/{ann,2-bob}
+echo '{ "LastBattleMap": "_GUID\":" }' >"$folder/ann/preferences.json"
+echo '{ "Local_GUID": "41' >"$folder/2-bob/preferences.json.broken"
 expect_player 1 "at the first start" ann
 expect_player 2 "at the first start"
 expect_player 3 "at the first start" 2-bob
+! grep -q LastBattleMap "$folder/ann/preferences.json" || fail "a garage begins among the files of another host"
+[ -f "$folder/2-bob/preferences.json.broken" ] || fail "a damaged login is deleted"
 stop_host
 
 # Version 1.1 named folders after the server's address. Version 1.2 named them after its mark, and the login too.

@@ -22,6 +22,10 @@ std::optional<Json> ReadSizes(const std::string& file)
     std::optional<std::string> text = ReadFile(file);
     return text ? std::optional(Json::Parse(*text).value_or(Json())) : std::nullopt;
 }
+
+/// Returns whether the file is the one that a manifest lists. Only its own hash tells: another host may have listed
+/// this hash too, and sent what he liked.
+bool IsStored(const std::string& file, const std::string& hash) { return !hash.empty() && BundleHash(file) == hash; }
 }
 
 void AssetBundleDownloader::StepCreate()
@@ -37,41 +41,34 @@ void AssetBundleDownloader::StepStart() { RunRoutine(Begin()); }
 Routine AssetBundleDownloader::Begin()
 {
     Log::Info("[AssetBundleDownloader] Start");
-    Routine check = CheckLocalStore();
-    co_await check;
+    const bool isStoreGood = CheckLocalStore();
     Routine manifest = LoadRemoteManifest();
     co_await manifest;
 
     if (!m_remoteBundles)
     {
-        m_isDone = m_isLocalAssetsGood;
+        m_isDone = isStoreGood;
         if (!m_isDone)
             GameData::CriticalError("Can't download game assets.");
         co_return;
     }
-    bool isOld = RemoveDropped() || !m_isLocalAssetsGood;
+    RemoveDropped();
     for (const Bundleinfo& bundle : *m_remoteBundles)
     {
         const std::string file = FileOf(bundle.bundleName);
-        const bool isListed = IsStored(bundle);   // an interrupted run may have stored it without the manifest
-        if (isListed || (!bundle.hash.empty() && BundleHash(file) == bundle.hash))
+        if (IsStored(file, bundle.hash))
             m_storedBytes += int64_t(fs::file_size(file));
         else
             Download(bundle, file);
-        isOld |= !isListed;
     }
-    if (isOld)
-        DownloadManifestsLast(FileOf(bundlePlatform));
+    const std::string manifestFile = FileOf(bundlePlatform);
+    if (!isStoreGood || !IsStored(manifestFile, BundleHash(RemoteManifestFile())))
+        DownloadManifestsLast(manifestFile);
     BeginDownloads();
 }
 
-bool AssetBundleDownloader::IsStored(const Bundleinfo& bundle) const
-{
-    return std::ranges::any_of(m_localBundles, [&](const Bundleinfo& local) { return local.IsSame(bundle); });
-}
-
 /// Deletes what the server no longer lists, also what interrupted runs have left.
-bool AssetBundleDownloader::RemoveDropped()
+void AssetBundleDownloader::RemoveDropped()
 {
     std::set<fs::path> listed{FileOf(bundlePlatform), FileOf(bundlePlatform) + ".json"};
     for (const Bundleinfo& bundle : *m_remoteBundles)
@@ -79,50 +76,46 @@ bool AssetBundleDownloader::RemoveDropped()
     std::set<fs::path, std::greater<>> stored;   // what a folder holds comes before it
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(m_basePath))
         stored.insert(entry.path());
-    bool hasRemoved = false;
     std::error_code isFullFolder;
     for (const fs::path& path : stored)
-        hasRemoved |= !listed.contains(path) && fs::remove(path, isFullFolder);
-    return hasRemoved;
+        if (!listed.contains(path))
+            fs::remove(path, isFullFolder);
 }
 
-Routine AssetBundleDownloader::CheckLocalStore()
+/// Returns whether the game can start without a server.
+bool AssetBundleDownloader::CheckLocalStore() const
 {
     std::string file = FileOf(bundlePlatform);
     Ref<AssetBundleManifest> manifest = fs::exists(file) ? AssetBundleManifest::Read(Bundle::Open(file)) : nullptr;
     if (!manifest)
-        co_return;
+        return false;
     std::optional<Json> sizes = ReadSizes(file + ".json");
     if (!sizes)
         Log::Warning("JSON manifest does not exist. Skipping bundles size checking.");
-    std::vector<Run> checks;
+    bool isGood = true;
     for (const AssetBundleManifest::Entry& entry : manifest->Bundles())
-        checks.push_back(RunRoutine(CheckBundle(entry.name, entry.hash, sizes ? SizeOf(*sizes, entry.name) : 0)));
-    for (const Run& check : checks)
-        co_await check;
-    m_isLocalAssetsGood = m_localBundles.size() == manifest->Bundles().size();
+        isGood &= CheckBundle(entry.name, entry.hash, sizes ? SizeOf(*sizes, entry.name) : 0);
+    return isGood;
 }
 
-Routine AssetBundleDownloader::CheckBundle(std::string name, std::string hash, int64_t size)
+bool AssetBundleDownloader::CheckBundle(const std::string& name, const std::string& hash, int64_t size) const
 {
     std::string file = FileOf(name);
-    if (!fs::exists(file))
+    if (!fs::is_regular_file(file))
     {
         Log::Warning(Format("Local bundle does not exist: '{0}'", name));
-        co_return;
+        return false;
     }
     int64_t length = int64_t(fs::file_size(file));
     if (size > 0 && length != size)
     {
         Log::Warning(Format("Loaded bundle size not equal required in JSON manifest: '{0}' ({1}), requred size: {2}",
             name, length, size));
-        co_return;
+        return false;
     }
-    BundleOpening opening = Bundle::OpenAsync(file);
-    co_await Until(opening);
-    if (opening.Result())
-        m_localBundles.push_back({name, file, hash, length});
-    else
-        Log::Warning(Format("Test load local bundle failed! '{0}'", name));
+    if (IsStored(file, hash))
+        return true;
+    Log::Warning(Format("Test load local bundle failed! '{0}'", name));
+    return false;
 }
 }

@@ -15,15 +15,12 @@ public:
 
 private:
     engine::Routine Begin();
-    engine::Routine CheckLocalStore();
-    engine::Routine CheckBundle(std::string name, std::string hash, int64_t size);
-    bool RemoveDropped();
-    bool IsStored(const Bundleinfo& bundle) const;
+    bool CheckLocalStore() const;
+    bool CheckBundle(const std::string& name, const std::string& hash, int64_t size) const;
+    void RemoveDropped();
     std::string FileOf(const std::string& bundle) const { return m_basePath + "/" + bundle; }
 
     std::string m_assetsPath;
     std::string m_basePath;   // the platform's folder below m_assetsPath
-    bool m_isLocalAssetsGood = false;
-    std::vector<Bundleinfo> m_localBundles;   // the stored bundles that passed the check
 };
 }

@@ -53,9 +53,14 @@ Routine AssetBundleDownloaderAbstract::Fetch(std::string uri, std::string file, 
     }
 }
 
+std::string AssetBundleDownloaderAbstract::RemoteManifestFile()
+{
+    return App::DataFolder() / "cache" / "server manifest";
+}
+
 Routine AssetBundleDownloaderAbstract::LoadRemoteManifest()
 {
-    std::string file = App::DataFolder() / "cache" / "server manifest";
+    const std::string file = RemoteManifestFile();
     Routine bundle = Fetch(ManifestUri(""), file, 1);
     co_await bundle;
     if (!DownloadFileTask::HasArrived(m_fetched))

@@ -29,6 +29,7 @@ public:
 protected:
     /// Fills m_remoteBundles, which stays unset when the server can't be reached.
     engine::Routine LoadRemoteManifest();
+    static std::string RemoteManifestFile();   // what LoadRemoteManifest has read
     void Download(const Bundleinfo& bundle, const std::string& file);
     /// Downloads the manifest and the sizes after all bundles, so that after a crash the stored manifest never lists an
     /// old file as new.

@@ -12,8 +12,5 @@ struct Bundleinfo
     std::string pathOrUri;
     std::string hash;
     int64_t size = 0;   // 0: unknown
-
-    /// Bundles are the same when name and hash are.
-    bool IsSame(const Bundleinfo& other) const { return bundleName == other.bundleName && hash == other.hash; }
 };
 }

@@ -102,6 +102,31 @@ TEST_F(AssetBundlesTest, OnlyWhatHasChangedIsDownloaded)
     RunUntilLoaded();
 }
 
+TEST_F(AssetBundlesTest, WhatADishonestHostHasStoredIsNeverLoadedAtTheNextOne)
+{
+    WriteBundle("units/01", R"({ "name": "Fox" })");
+    StartServer();
+    const fs::path server = folder / "packed", honest = folder / "honest", dishonest = folder / "dishonest";
+    fs::copy(server, honest, fs::copy_options::recursive);
+
+    // He lists what the other server has, and sends a file of the same length.
+    const Json fox =
+        Json::Object({{"hash", BundleHash(honest / "units/01")}, {"dependencies", Json::List({"units/01"})}});
+    WriteBundle("units/01", R"({ "name": "Spy" })");
+    Write("../bundles/manifest/AssetBundleManifest.json", Json::Object({{"units/01", fox}}).Write());
+    PackBundles(folder / "bundles", dishonest);
+    fs::rename(dishonest / "units/01", server / "units/01");
+    fs::rename(dishonest / "manifest", server / "Linux");
+    RunClient();
+    EXPECT_EQ(Load("units/01"), "Spy");
+
+    fs::remove_all(server);
+    fs::rename(honest, server);
+    RunClient();
+    EXPECT_EQ(Load("units/01"), "Fox");
+    EXPECT_EQ(ReadAll(Stored("Linux")), ReadAll(server / "Linux"));
+}
+
 TEST_F(AssetBundlesTest, NothingElseIsStoredWhileTheBundlesAreCheckedAgain)
 {
     WriteBundle("units/01", R"({ "name": "Fox" })");
