@@ -20,6 +20,17 @@ constexpr int64_t GraceAfterUpkeep = 60 * Day;
 constexpr int64_t UpkeepPeriod = 15 * Day;   // the first is free
 constexpr CurrencyType CofferOrder[]{CurrencyType::Gold, CurrencyType::Silver, CurrencyType::Exp};
 
+/// Who has given how much, fees included.
+constexpr const char* ByMember = "SELECT max(time), name, currency, sum(value + fee), max(day) "
+                                 "FROM clan_gifts JOIN players ON id = player WHERE clan = ?1 AND time >= ?2 "
+                                 "GROUP BY player, currency ORDER BY sum(value + fee) DESC LIMIT ?3";
+/// Newest first. A day's fees of all members are one entry without a name, so that they don't crowd out the gifts.
+constexpr const char* ByDay = "SELECT time, name, currency, value, day FROM clan_gifts JOIN players ON id = player "
+                              "WHERE clan = ?1 AND time >= ?2 AND value > 0 "
+                              "UNION ALL SELECT max(time), '', currency, sum(fee), day FROM clan_gifts "
+                              "WHERE clan = ?1 AND time >= ?2 AND fee > 0 GROUP BY day, currency "
+                              "ORDER BY time DESC LIMIT ?3";
+
 /// "buffs" are named by "buffId", "consumables" by "consumableId".
 std::string IdKey(std::string_view list) { return std::string(list.substr(0, list.size() - 1)) + "Id"; }
 
@@ -260,8 +271,8 @@ Json Clan::Describe() const
 
     Json clan = DescribeCard();
     clan.Set("members", std::move(members));
-    clan.Set("contributions", Contributions(weekBegan));
-    clan.Set("contributionsLast", Contributions(weekBegan - Week));
+    clan.Set("contributions", Contributions(ByMember, weekBegan));
+    clan.Set("contributionsLast", Contributions(ByDay, weekBegan - Week));
     return clan;
 }
 
@@ -363,17 +374,11 @@ Json Clan::DescribeApplicants() const
     return applicants;
 }
 
-/// Newest first. A day's fees of all members are one entry without a name, so that they don't crowd out the gifts.
-Json Clan::Contributions(int64_t since) const
+Json Clan::Contributions(const char* query, int64_t since) const
 {
     Json contributions = Json::List();
-    constexpr int latest = 100;
-    Rows rows = m_books->Store.Query(
-        "SELECT time, name, currency, value, day FROM clan_gifts JOIN players ON id = player "
-        "WHERE clan = ?1 AND time >= ?2 AND value > 0 "
-        "UNION ALL SELECT max(time), '', currency, sum(fee), day FROM clan_gifts "
-        "WHERE clan = ?1 AND time >= ?2 AND fee > 0 GROUP BY day, currency ORDER BY time DESC LIMIT ?3",
-        m_id, since, latest);
+    constexpr int most = 100;
+    Rows rows = m_books->Store.Query(query, m_id, since, most);
     while (rows.Next())
         contributions.Add(Json::Object({
             {"time", rows.Long(4) * Day},   // the client shows its date, UTC

@@ -99,7 +99,7 @@ private:
     int PresentCommonFee() const;
     void Earn(const Amount& amount);
     engine::Json Describe(const ClanMember& member, const Amount& prize) const;
-    engine::Json Contributions(int64_t since) const;
+    engine::Json Contributions(const char* query, int64_t since) const;
 
     Books* m_books;
     int m_id;

@@ -291,12 +291,12 @@ TEST_F(ServerClanTest, SmallGiftsFillNoList)
 {
     for (int i = 0; i < 30; ++i)
         As(1, DataKey::ClanActionContribute, Give("Silver", 1));
-    ASSERT_EQ(Clan()["contributions"].Count(), 1u) << "a day's gifts are one entry";
-    EXPECT_EQ(Clan()["contributions"].Items()[0]["price"]["value"].Int(), 30);
+    ASSERT_EQ(Clan()["contributionsLast"].Count(), 1u) << "a day's gifts are one entry";
+    EXPECT_EQ(Clan()["contributionsLast"].Items()[0]["price"]["value"].Int(), 30);
     EXPECT_TRUE(PageShows("/public/profile/contribution", "30 silver"));
     now += server::Day;
     As(1, DataKey::ClanActionContribute, Give("Silver", 2));
-    EXPECT_EQ(Clan()["contributions"].Items().at(0)["price"]["value"].Int(), 2);
+    EXPECT_EQ(Clan()["contributionsLast"].Items().at(0)["price"]["value"].Int(), 2);
 
     server::Database(options.Database)
         .RunScript("WITH RECURSIVE days (n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM days WHERE n < 3000) "
@@ -756,12 +756,12 @@ TEST_F(ServerClanTest, EachCoinOfTheCoffersIsAccountedForAndListed)
 
         int64_t listed = 0, listedFees = 0, lines = 0;
         for (const Json& entry : Clan()["contributions"].Items())
-        {
             listed += entry["price"]["value"].Whole();
+        for (const Json& entry : Clan()["contributionsLast"].Items())
             if (entry["isFee"].Bool() && entry["time"].Whole() == calendar.DayOf(now) * server::Day)
                 listedFees += entry["price"]["value"].Whole(), ++lines;
-        }
         EXPECT_EQ(listed, givenThisWeek);
+        EXPECT_EQ(Clan()["contributions"].Count(), size_t(members)) << "one line for each, with his fees";
         EXPECT_EQ(listedFees, fees);
         EXPECT_EQ(lines, fees > 0) << "one line for all members";
     }

@@ -146,7 +146,8 @@ TEST_F(ServerDayTest, WhatAClanGetsInTheEveningHasThatDaysDate)
     Begin(NewYork);
     client.SendForm("/public/clan", "name=Rust&slogan=&image=clan_2");
     Do(DataKey::ClanActionContribute, {{"prices", R"([{"currency":"Silver","value":"70"}])"}});
-    EXPECT_EQ(profile["ClanInfo"]["contributions"].Items().at(0)["time"].Whole(), 1'790'985'600) << "the 3rd, 0:00 UTC";
+    EXPECT_EQ(profile["ClanInfo"]["contributionsLast"].Items().at(0)["time"].Whole(), 1'790'985'600)
+        << "the 3rd, 0:00 UTC";
     EXPECT_NE(client.OpenPage("/public/profile/contribution").find("03.10.2026"), std::string::npos);
 }
 

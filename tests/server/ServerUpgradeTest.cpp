@@ -108,7 +108,7 @@ TEST_F(ServerUpgradeTest, AClanKeepsItsUpkeepFeesAndGifts)
     EXPECT_EQ(clan["members"].Items().at(0)["fee"].Int(), 0);
     EXPECT_EQ(clan["members"].Items().at(1)["fee"].Int(), 20);
     std::string gifts;
-    for (const Json& gift : clan["contributions"].Items())
+    for (const Json& gift : clan["contributionsLast"].Items())
         gifts += gift["nickName"].Text() + " " + gift["price"]["value"].Write() + "|";
     EXPECT_EQ(gifts, "Champion  3|Champion 10000|Champion 300|") << "the latest first, each day's as one";
 }

@@ -888,6 +888,9 @@ TEST_P(ClanLanguageTest, ASoldierHearsOfAHigherFeeAndPaysTheUpkeepThatHasRunOut)
     Look("fees-listed");
     DoRow("Coffers/Table/List/View/Rows", 0);
     EXPECT_FALSE(IsOpen(KELWindow::PopupPlayer)) << "they are nobody's";
+    Do("Coffers/Table/Pager/Next");
+    EXPECT_EQ(Column("Coffers/Table/List/View/Rows", "Name"), "Founder") << "has given most this week";
+    Look("most-silver");
     Tab(4);
     EXPECT_EQ(Shown("Fees/Fees", "About1"), Text("UI_Clans_CommonFeeAbout"));
 }
