@@ -63,15 +63,24 @@ Amount Offers::ItemPrice(int item, Amount price) const
     return Less(price, (decal.IsNull() ? Find("PatternOffers", item, m_announced) : decal)["discount"]);
 }
 
-std::optional<Amount> Offers::PackContent(const std::string& product) const
+std::vector<Amount> Offers::ContentOf(const Json& product) const
 {
-    const Json& offer = Find("BankOffers", product, m_now);
-    return offer.IsNull() ? std::nullopt : std::optional(Amount(offer["price"]));
+    std::vector<Amount> content;
+    for (const Json& amount : product["prices"].Items())
+        content.emplace_back(amount);
+    if (content.empty())
+        return content;
+    if (const Json& offer = Find("BankOffers", product["id"], m_now); !offer.IsNull())
+        content.front() = Amount(offer["price"]);
+    else if (product["showBonusPrice"].Bool() && product["type"].Text() != "Kit")
+        content.back().Value += product["bonusPrice"].Whole();
+    return content;
 }
 
-int64_t Offers::ExtraPremiumSeconds(const std::string& product) const
+int64_t Offers::PremiumSeconds(const Json& product) const
 {
-    return Find("VIPOffers", product, m_now)["durationDiff"].Whole() * Day;
+    const int64_t usual = product["vipSeconds"].Whole();
+    return usual > 0 ? usual + Find("VIPOffers", product["id"], m_now)["durationDiff"].Whole() * Day : 0;
 }
 
 const Json& Offers::Find(const char* list, const Json& id, int64_t time) const

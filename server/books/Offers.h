@@ -22,9 +22,11 @@ public:
     Amount VehiclePrice(int vehicle, Amount price) const;
     Amount ResearchPrice(int vehicle, Amount price) const;
     Amount ItemPrice(int item, Amount price) const;
-    /// What a currency pack holds in place of its usual content; none without an offer.
-    std::optional<Amount> PackContent(const std::string& product) const;
-    int64_t ExtraPremiumSeconds(const std::string& product) const;
+    /// The currencies of a product of the bank. A sale replaces the first amount and the bonus; a kit's bonus isn't
+    /// currency.
+    std::vector<Amount> ContentOf(const engine::Json& product) const;
+    /// The premium time of a product of the bank, with what a sale adds.
+    int64_t PremiumSeconds(const engine::Json& product) const;
 
 private:
     /// Null when there is none, or it had ended at that time.

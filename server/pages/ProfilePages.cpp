@@ -3,6 +3,7 @@
 #include "server/Exchange.h"
 #include "server/Refusal.h"
 #include "server/Text.h"
+#include "server/books/Offers.h"
 #include "server/pages/Html.h"
 #include "server/pages/Pages.h"
 
@@ -34,17 +35,17 @@ std::string WriteProfile(Exchange& exchange)
 
 std::string WriteShop(Exchange& exchange)
 {
-    exchange.Player();
+    const Offers offers(exchange.Books, exchange.Player());
     Html page(exchange, "Offers");
     page.Text("You can buy these in the game's bank.");
     for (const Json& product : exchange.Books.Content.Options["DonateCatalog"].Items())
     {
         if (product["forCash"].Bool() || !product["isActive"].Bool())
             continue;
-        int64_t hours = product["vipSeconds"].Whole() / Hour;
+        const int64_t hours = offers.PremiumSeconds(product) / Hour;
         std::string goods = hours > 0 ? Format(page.Translated("{0} hours of premium"), hours) : "";
-        for (const Json& price : product["prices"].Items())
-            goods += (goods.empty() ? "" : ", ") + page.PriceText(Amount(price));
+        for (const Amount& amount : offers.ContentOf(product))
+            goods += (goods.empty() ? "" : ", ") + page.PriceText(amount);
         page.Row({goods, page.PriceText(Amount(product["price"]))});
     }
     return page.Write();

@@ -25,28 +25,12 @@ const Json& FindProduct(const Books& books, const std::string& id)
     return none;
 }
 
-/// Returns a product's advertised content. An offer replaces the first amount and the bonus; a kit's bonus isn't
-/// currency.
-std::vector<Amount> ContentOf(const Json& product, const Offers& offers)
-{
-    std::vector<Amount> content;
-    for (const Json& amount : product["prices"].Items())
-        content.emplace_back(amount);
-    if (content.empty())
-        return content;
-    if (const std::optional<Amount> promoted = offers.PackContent(product["id"].Text()))
-        content.front() = *promoted;
-    else if (product["showBonusPrice"].Bool() && product["type"].Text() != "Kit")
-        content.back().Value += product["bonusPrice"].Whole();
-    return content;
-}
-
 void Credit(const Books& books, Player& player, const Json& product)
 {
     const Offers offers(books, player);
-    if (const int64_t premium = product["vipSeconds"].Whole(); premium > 0)
-        player.AddPremium(premium + offers.ExtraPremiumSeconds(product["id"].Text()), books.Now);
-    for (const Amount& amount : ContentOf(product, offers))
+    if (const int64_t premium = offers.PremiumSeconds(product); premium > 0)
+        player.AddPremium(premium, books.Now);
+    for (const Amount& amount : offers.ContentOf(product))
         player.Earn(amount);
 }
 

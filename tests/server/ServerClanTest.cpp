@@ -148,6 +148,8 @@ TEST_F(ServerClanTest, ThePagesShowPricesAndGiftsInThePlayersLanguage)
     As(1, DataKey::ClanActionContribute, Give("Silver", 700));
     EXPECT_TRUE(PageShows("/public/profile/contribution", "700 silver"));
     EXPECT_TRUE(PageShows("/public/profile/shop", "24 hours of premium"));
+    EXPECT_TRUE(PageShows("/public/profile/shop", "840 hours of premium")) << "with the days that the sale adds";
+    EXPECT_TRUE(PageShows("/public/profile/shop", "33\u00A0000 silver")) << "with the bonus";
     client.Ask("/player/save", {{"data", R"({"LanguageIndex": 30})"}, {"lastTimestamp", std::to_string(now)}});
     EXPECT_TRUE(PageShows("/public/profile/contribution", "700 серебра"));
 
