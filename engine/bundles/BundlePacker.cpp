@@ -1,6 +1,7 @@
 #include "engine/bundles/BundlePacker.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/Format.h"
 #include "engine/base/text/Digest.h"
 #include "engine/base/text/Json.h"
 #include "engine/base/text/Text.h"
@@ -98,15 +99,24 @@ void PackBundles(const fs::path& content, const fs::path& output)
 
     Json manifest = Json::Object();
     Json sizes = Json::Object();
+    int64_t bytes = 0;
     for (const BundleFolder& bundle : bundles)
     {
         fs::path target = output / bundle.name;
         Pack(ReadFolder(bundle.folder), target);
         manifest.Set(bundle.name, Json::Object({{"hash", BundleHash(target)}, {"dependencies", Json::List()}}));
-        sizes.Set(bundle.name, Json::Object({{"size", int64_t(fs::file_size(target))}}));
+        const int64_t size = fs::file_size(target);
+        sizes.Set(bundle.name, Json::Object({{"size", size}}));
+        bytes += size;
     }
-    Pack({{"AssetBundleManifest.json", manifest.Write(1)}}, output / bundlePlatform);
-    std::ofstream(output / (std::string(bundlePlatform) + ".json")) << sizes.Write(1);
+    const fs::path manifestFile = output / bundlePlatform;
+    Pack({{"AssetBundleManifest.json", manifest.Write(1)}}, manifestFile);
+    const std::string sizesText = sizes.Write(1);
+    std::ofstream(manifestFile.string() + ".json") << sizesText;
+    bytes += int64_t(fs::file_size(manifestFile) + sizesText.size());
+    if (bytes > mostBundleBytes)
+        throw std::runtime_error(
+            Format("the bundles have {0} bytes, but the game loads at most {1}", bytes, mostBundleBytes));
 }
 
 bool IsFileName(std::string_view name)

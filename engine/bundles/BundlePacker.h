@@ -6,8 +6,11 @@
 
 namespace engine
 {
+/// Of all bundles and manifests of a server together: a hundred times as much as the game has. It loads no more.
+inline constexpr int64_t mostBundleBytes = 32 << 20;
+
 /// Packs each bundle's folder into an archive and writes the manifests. The same content always gives the same bytes,
-/// so that nothing is downloaded twice. Throws when it can't write.
+/// so that nothing is downloaded twice. Throws when it can't write, and when the game wouldn't load the bundles.
 void PackBundles(const std::filesystem::path& content, const std::filesystem::path& output);
 /// Returns the hash that the manifest lists for a bundle's file. It is empty when there is no such file.
 std::string BundleHash(const std::filesystem::path& file);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/bundles/BundlePacker.h"
 #include "engine/net/WebCall.h"
 
 namespace KV
@@ -8,8 +9,7 @@ namespace KV
 class DownloadFileTask
 {
 public:
-    /// Of all files of a server together: a hundred times as much as the game has.
-    static constexpr int64_t MostBytes = 32 << 20;
+    static constexpr int64_t MostBytes = engine::mostBundleBytes;   // of all files of a server together
 
     DownloadFileTask(std::string uri, std::string file, int64_t size, bool isBundle)
         : m_uri(std::move(uri)),

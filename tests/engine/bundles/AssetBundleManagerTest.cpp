@@ -179,6 +179,15 @@ TEST_F(AssetBundleManagerTest, OnlyFilePathsGetTheFileScheme)
     }
 }
 
+TEST_F(AssetBundleManagerTest, MoreThanTheGameLoadsIsRefused)
+{
+    constexpr int64_t manifests = 10'000;
+    Write("../cars/fox/Sound.wav", std::string(mostBundleBytes - manifests, ' '));
+    EXPECT_NO_THROW(PackBundles(folder / "cars", folder / "packed"));
+    Write("../cars/owl/Sound.wav", std::string(manifests, ' '));
+    EXPECT_THROW(PackBundles(folder / "cars", folder / "packed"), std::runtime_error);
+}
+
 TEST_F(AssetBundleManagerTest, BundlesMayComeFromTheWeb)
 {
     Write("../cars/fox/Battle.object.json", R"({ "name": "Fox" })");
