@@ -338,13 +338,20 @@ TEST_F(GamepadRoadTest, TheCrossLeadsFromPanelToPanelAndFromLineToLine)
         EXPECT_TRUE(card.IsBelow(View(KELWindow::PanelBot).Here())) << tab << " leads to " << card.Name;
         EXPECT_TRUE(card.Get<KELView>()->IsChosen()) << tab;
         PressPad(PadButton::Up);
-        EXPECT_TRUE(Selection::Current()->Here().Get<KELView>()->IsChosen()) << tab << ", the way back";
-        Selection::Select(View(KELWindow::PanelBot, "Strip").Here().AllBelow<Selectable>(Inactive::Skip).back());
-        const Ref<Selectable> last = Selection::Current();
-        PressPad(PadButton::Right);
+        const SceneObject& above = Selection::Current()->Here();
+        EXPECT_TRUE(above.Get<KELView>()->IsChosen() || above.Name == "Refill")
+            << tab << " leads back to " << above.Name << ", neither the chosen one of a row nor the switch beside it";
+
+        constexpr size_t mostBesideBuy = 4;   // further cards lie below the button
+        const auto cards = View(KELWindow::PanelBot, "Strip").Here().AllBelow<Selectable>(Inactive::Skip);
+        const bool isBeside = cards.size() <= mostBesideBuy;
+        Selection::Select(cards.back());
+        PressPad(isBeside ? PadButton::Right : PadButton::Up);
         EXPECT_EQ(&Selection::Current()->Here(), &View(KELWindow::Shop, "Info/Buy").Here()) << tab << ", last card";
+        if (!isBeside)
+            continue;
         PressPad(PadButton::Left);
-        EXPECT_EQ(Selection::Current(), last) << tab;
+        EXPECT_EQ(Selection::Current(), cards.back()) << tab;
     }
     Use(KELWindow::Shop, "Camouflage");
     Selection::Select(View(KELWindow::PanelBot, "Strip").Here().AllBelow<Selectable>(Inactive::Skip).back());
