@@ -105,6 +105,19 @@ check_unfinished_language()
     ! "$programs/check-content" content
 }
 
+check_misspelt_names()
+{
+    sed -i 's/"icon": "buff_mix"/"icon": "buff_mx"/' content/server/options.json
+    sed -i 's/"sound": 163, "effect": { "id": 39 }/"sound": 9163, "effect": { "id": 939 }/' content/styles/fx/car.object.json
+    sed -i 's/"resource": "Muzzle"/"resource": "Muzle"/' content/resources/_ProjectContext/Effects.object.json
+    sed -i 's/"resource": "LightShot"/"resource": "LihgtShot"/' content/bundles/sound_settings/Sounds.object.json
+    "$programs/check-content" content >said 2>&1 && return 1
+    for name in 'sprite buff_mx' 'sound 9163' 'effect 939' 'effect Muzle' 'sound LihgtShot'; do
+        grep "there is no $name" said
+    done
+    grep '^5 errors' said
+}
+
 # A small project, built by the same script as the game.
 check_builds()
 {

@@ -1,12 +1,15 @@
 // check-content CONTENT: reads every file of the content folder as the game would, and fails when one gives an error
 // line.
+#include "engine/audio/SoundClip.h"
 #include "engine/base/Log.h"
 #include "engine/program/Program.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/templates/Template.h"
 #include "engine/scene/templates/TreeContext.h"
+#include "engine/widgets/Sprite.h"
 
 #include <cstdio>
+#include <fnmatch.h>
 
 using namespace engine;
 
@@ -23,11 +26,22 @@ void CheckScene(const std::string& file)
     Template::Make(Json::Object({{"name", "Scene"}, {"children", scene["objects"]}}), context);
 }
 
+using Names = std::set<std::string>;
+
+Names sprites, clips, templates;   // of all assets that were loaded
+
 void CheckAssets(const std::string& folder)
 {
     for (const Ref<Asset>& asset : Resources::LoadFolder(folder))
         if (Ref<Template> made = asset.As<Template>())
+        {
             made->Make();
+            templates.insert(asset->AssetName);
+        }
+        else if (asset.As<Sprite>())
+            sprites.insert(asset->AssetName);
+        else if (asset.As<SoundClip>())
+            clips.insert(asset->AssetName);
 }
 
 /// Tables stand beside the folder that they fill, which need not exist.
@@ -84,27 +98,69 @@ LanguagesOfKey CheckTexts()
     return languagesOfKey;
 }
 
-/// What looks like the key of a text must be one.
-void CheckKeys(const Json& json, const std::string& file, const LanguagesOfKey& texts)
+/// Things that the game looks for only when it shows or plays them.
+struct Kind
 {
-    const bool isKey = json.Text().starts_with("UI_") || json.Text().starts_with("Unit_");
-    if (isKey && !texts.contains(json.Text()))
-        Log::Error(file + ": there is no text " + json.Text());
-    for (const Json& item : json.Items())
-        CheckKeys(item, file, texts);
-    for (const auto& [name, member] : json.Members())
-        CheckKeys(member, file, texts);
+    const char* what;
+    Names known;
+    std::vector<const char*> fields;   // that name one: patterns of "parent.field"
+    bool isNumber = false;
+};
+
+/// The ids of a table's rows.
+Kind Numbered(const char* what, const std::string& file, const char* component, std::vector<const char*> fields)
+{
+    Kind kind{what, {"-1"}, std::move(fields), true};   // -1: none
+    if (const std::shared_ptr<const Json> table = Files::ReadJson(file))
+        for (const Json& row : (*table)[component][Lower(component)].Items())
+            kind.known.insert(row["id"].NumberText());
+    return kind;
 }
 
-void CheckKeysBelow(const std::string& folder, const LanguagesOfKey& texts)
+std::vector<Kind> Kinds()
+{
+    return {
+        {"sprite", sprites,
+            {"[a-z]*.icon*", "*Entity.icon", "VehicleHangar.icon", "DonateCatalog.image", "*.spriteName",
+                "*.clanImages"}},
+        {"effect", templates, {"effects.resource"}},
+        {"sound", clips, {"sounds.resource"}},
+        Numbered("effect", "/resources/_ProjectContext/Effects.object.json", "Effects",
+            {"effect.id", "m_materialBinders.id"}),
+        Numbered("sound", "/bundles/sound_settings/Sounds.object.json", "Sounds", {"*.*[sS]ound*", "*.clips"}),
+    };
+}
+
+/// What is named must exist. What looks like the key of a text must be one.
+void CheckNames(const Json& json, const std::string& field, const std::string& file, const LanguagesOfKey& texts,
+    const std::vector<Kind>& kinds)
+{
+    const std::string name = json.IsWhole() ? json.NumberText() : json.Text();
+    const auto expect = [&](bool exists, const char* what) {
+        if (!exists)
+            Log::Error(file + ": there is no " + what + " " + name);
+    };
+    if (name.starts_with("UI_") || name.starts_with("Unit_"))
+        expect(texts.contains(name), "text");
+    for (const Kind& kind : kinds)
+        if (!name.empty() && json.IsWhole() == kind.isNumber &&
+            std::ranges::any_of(kind.fields, [&](const char* one) { return fnmatch(one, field.c_str(), 0) == 0; }))
+            expect(kind.known.contains(name), kind.what);
+    for (const Json& item : json.Items())
+        CheckNames(item, field, file, texts, kinds);
+    for (const auto& [key, member] : json.Members())
+        CheckNames(member, field.substr(field.rfind('.') + 1) + "." + key, file, texts, kinds);
+}
+
+void CheckNamesBelow(const std::string& folder, const LanguagesOfKey& texts, const std::vector<Kind>& kinds)
 {
     for (const std::string& file : Files::List(folder))
     {
         const std::string path = folder + "/" + file;
         if (file.ends_with('/'))
-            CheckKeysBelow(path.substr(0, path.size() - 1), texts);
+            CheckNamesBelow(path.substr(0, path.size() - 1), texts, kinds);
         else if (std::shared_ptr<const Json> json = file.ends_with(".json") ? Files::ReadJson(path) : nullptr)
-            CheckKeys(*json, path, texts);
+            CheckNames(*json, "", path, texts, kinds);
     }
 }
 
@@ -152,11 +208,11 @@ int main(int argc, char** argv)
     });
     Program program({.Name = "check-content", .Install = {}}, {"--headless", "--content", argv[1], "--scene", "none"});
     const LanguagesOfKey texts = CheckTexts();
-    for (const char* folder : {"/resources", "/bundles", "/scenes", "/styles", "/texts", "/server"})
-    {
+    const char* const folders[] = {"/resources", "/bundles", "/scenes", "/styles", "/texts", "/server"};
+    for (const char* folder : folders)
         CheckFolder(folder);
-        CheckKeysBelow(folder, texts);
-    }
+    for (const char* folder : folders)
+        CheckNamesBelow(folder, texts, Kinds());
     CheckBuffs();
     std::printf("%zu errors in the content\n", errors.size());
     return !errors.empty();
