@@ -44,7 +44,7 @@ void Quit();
 /// http and https only, and 20 pages in a minute. Calls `failed` in a later frame when no browser opens.
 void OpenInBrowser(
     const std::string& url, std::function<void()> failed = [] {});
-/// Runs the function at the start of the next frame. The only call here that other threads may make.
+/// Runs the function at the start of the next frame. Other threads may call only this and UsedMemory.
 void Post(std::function<void()> function);
 
 inline Global<Action<>> FocusGained;
