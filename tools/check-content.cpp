@@ -211,8 +211,9 @@ int main(int argc, char** argv)
     const char* const folders[] = {"/resources", "/bundles", "/scenes", "/styles", "/texts", "/server"};
     for (const char* folder : folders)
         CheckFolder(folder);
+    const std::vector<Kind> kinds = Kinds();
     for (const char* folder : folders)
-        CheckNamesBelow(folder, texts, Kinds());
+        CheckNamesBelow(folder, texts, kinds);
     CheckBuffs();
     std::printf("%zu errors in the content\n", errors.size());
     return !errors.empty();
