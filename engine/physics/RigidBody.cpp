@@ -23,6 +23,20 @@ btVector3 FreeAxes(Freeze frozen, Freeze x, Freeze y, Freeze z)
 {
     return btVector3(!(frozen & x), !(frozen & y), !(frozen & z));
 }
+
+struct Outline
+{
+    btVector3 middle;
+    float thickness;   // the shortest side of its box
+};
+
+Outline OutlineOf(const btCollisionShape& shape)
+{
+    btVector3 low, high;
+    shape.getAabb(btTransform::getIdentity(), low, high);
+    const btVector3 size = high - low;
+    return {(low + high) / 2, size[size.minAxis()]};
+}
 }
 
 RigidBody::RigidBody() : m_shape(std::make_unique<btCompoundShape>())
@@ -115,9 +129,7 @@ Vec3 RigidBody::CentreOfMass() const
 {
     if (m_hasCentre || m_shape->getNumChildShapes() == 0)
         return m_centre;
-    btVector3 low, high;
-    m_shape->getAabb(btTransform::getIdentity(), low, high);
-    return m_centre + FromBullet((low + high) / 2);
+    return m_centre + FromBullet(OutlineOf(*m_shape).middle);
 }
 
 void RigidBody::SetCentreOfMass(Vec3 centre)
@@ -353,6 +365,7 @@ void RigidBody::AfterSolving()
     }
     LimitPush();
     LimitLift();
+    StayAboveGround();
     if (Continuous)
         StopAtWalls();
     const btTransform& place = m_body->getWorldTransform();
@@ -364,14 +377,38 @@ void RigidBody::AfterSolving()
     PhysicsWorld::Current().TheSimulation().updateSingleAabb(m_body.get());
 }
 
+bool RigidBody::Meets(const Collider& other) const
+{
+    return std::ranges::any_of(m_colliders, [&](const Collider* own) { return Simulation::Meet(*own, other); });
+}
+
+/// Cars that don't yield press a car between them with more force than the ground has, and below the ground nothing
+/// would bring it up again. So its middle stays above.
+void RigidBody::StayAboveGround()
+{
+    constexpr float lowest = 0.45f;   // of its thickness; at half of it, a car lies on its belly
+    Simulation& simulation = PhysicsWorld::Current().TheSimulation();
+    if (m_wheels.empty() || !simulation.IsPushed(*this))
+        return;
+    const auto [middle, thickness] = OutlineOf(*m_shape);
+    btTransform place = m_body->getWorldTransform();
+    const btVector3 from = ToBullet(m_pose.position, m_pose.turn) * (ToBullet(m_centre) + middle);
+    const btVector3 to = place * middle - btVector3(0, lowest * thickness, 0);
+    Simulation::Cast cast;
+    for (const Simulation::Candidate& ground : simulation.OnWay(from, to, 0, {Layers::All, Triggers::Ignore, this}))
+        if (!ground.collider->Body() && Meets(*ground.collider))
+            Simulation::CastRay(ground, from, to, cast);
+    if (cast.fraction == 1 || cast.normal.y() < Simulation::steepestGround)
+        return;
+    place.getOrigin() += btVector3(0, cast.normal.dot(cast.point - to) / cast.normal.y(), 0);
+    m_body->setCenterOfMassTransform(place);
+}
+
 /// Continuous collision detection: a body that moved further than its thickness in one step is put back to where it met
 /// a wall.
 void RigidBody::StopAtWalls()
 {
-    btVector3 low, high;
-    m_shape->getAabb(btTransform::getIdentity(), low, high);
-    btVector3 middle = (low + high) / 2;
-    float thickness = (high - low)[(high - low).minAxis()];
+    const auto [middle, thickness] = OutlineOf(*m_shape);
     btTransform place = m_body->getWorldTransform();
     btVector3 from = ToBullet(m_pose.position, m_pose.turn) * (ToBullet(m_centre) + middle);
     btVector3 to = place * middle;
@@ -382,7 +419,7 @@ void RigidBody::StopAtWalls()
     float radius = thickness / 4;
     Simulation::Cast cast;
     for (const Simulation::Candidate& wall : simulation.OnWay(from, to, radius, {Layers::All, Triggers::Ignore, this}))
-        if (std::ranges::any_of(m_colliders, [&](Collider* own) { return Simulation::Meet(*own, *wall.collider); }))
+        if (Meets(*wall.collider))
             Simulation::CastSphere(wall, from, to, radius, cast);
     if (cast.fraction < 1)
         m_body->setCenterOfMassTransform(

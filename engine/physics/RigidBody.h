@@ -99,7 +99,9 @@ private:
     void BeforeSolving(float step);
     void LimitPush();
     void LimitLift();
+    void StayAboveGround();
     void AfterSolving();
+    bool Meets(const Collider& other) const;
     void StopAtWalls();
 
     std::unique_ptr<btCompoundShape> m_shape;

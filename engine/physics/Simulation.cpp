@@ -8,6 +8,7 @@
 #include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
 #include <BulletCollision/CollisionDispatch/btManifoldResult.h>
 #include <BulletCollision/CollisionDispatch/btSimulationIslandManager.h>
+#include <BulletCollision/CollisionShapes/btTriangleShape.h>
 #include <BulletCollision/NarrowPhaseCollision/btGjkEpaPenetrationDepthSolver.h>
 #include <BulletCollision/NarrowPhaseCollision/btGjkPairDetector.h>
 #include <BulletCollision/NarrowPhaseCollision/btPointCollector.h>
@@ -123,6 +124,30 @@ bool IsClearOfMesh(const btCollisionObject& body, const btCollisionObject& mesh)
     return !search.isFound;
 }
 
+/// Bullet moves a body out of a triangle the shortest way. For one that lies deep in the ground, that leads sideways or
+/// on through it. So the ground pushes up what has its middle above it.
+bool PushUp(
+    btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int, const btCollisionObjectWrapper* b, int, int)
+{
+    constexpr float deep = 0.2f;   // metres
+    const bool isSecond = b->getCollisionShape()->getShapeType() == TRIANGLE_SHAPE_PROXYTYPE;
+    const btCollisionObjectWrapper& ground = isSecond ? *b : *a;
+    const btCollisionObjectWrapper& body = isSecond ? *a : *b;
+    if (point.m_distance1 > -deep || ground.getCollisionShape()->getShapeType() != TRIANGLE_SHAPE_PROXYTYPE)
+        return false;
+    const auto& triangle = static_cast<const btTriangleShape&>(*ground.getCollisionShape());
+    btVector3 up;
+    triangle.calcNormal(up);
+    up = ground.getWorldTransform().getBasis() * up;
+    const btVector3 corner = ground.getWorldTransform() * triangle.m_vertices1[0];
+    if (up.y() < Simulation::steepestGround || up.dot(body.getWorldTransform().getOrigin() - corner) < 0)
+        return false;
+    point.m_normalWorldOnB = isSecond ? up : -up;
+    point.m_positionWorldOnB = point.m_positionWorldOnA - point.m_normalWorldOnB * point.m_distance1;
+    point.m_localPointB = b->getCollisionObject()->getWorldTransform().invXform(point.m_positionWorldOnB);
+    return true;
+}
+
 /// Contacts are solved in the order of these numbers. Bullet's own order depends on all other contacts, so that debris
 /// in one corner of a map would change how cars collide in another.
 auto PlaceAmongContacts(const btPersistentManifold* contact)
@@ -225,6 +250,7 @@ Simulation::Simulation() : btDiscreteDynamicsWorld(&dispatcher, &pairs, &solver,
     gCompoundChildShapePairCallback = ShapesMeet;
     gCompoundCompoundChildShapePairCallback = ShapesMeet;
 
+    gContactAddedCallback = PushUp;
     gDbvtMargin = 0.6f;   // metres that an object may move before the broadphase tree is updated
 
     setGravity({0, 0, 0});   // each body applies its own gravity
@@ -235,6 +261,9 @@ Simulation::Simulation() : btDiscreteDynamicsWorld(&dispatcher, &pairs, &solver,
 
 void Simulation::Add(btCollisionObject& object)
 {
+    if (object.getCollisionShape()->isConcave())
+        object.setCollisionFlags(
+            object.getCollisionFlags() | btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);   // PushUp
     object.setFriction(0.7f);   // Bullet multiplies the friction of both objects
     constexpr int all = -1;   // with Bullet's own groups kinematic bodies never meet a trigger
     if (btRigidBody* body = btRigidBody::upcast(&object))
@@ -306,7 +335,6 @@ void Simulation::solveConstraints(btContactSolverInfo& info)
 /// cars slide off walls and off each other instead of catching.
 void Simulation::SoftenContact(btPersistentManifold& manifold, const btContactSolverInfo& info)
 {
-    constexpr float steepestGrippingNormal = 0.5f;   // the normal's y component
     float speed = FLT_MAX;
     for (const btCollisionObject* object : {manifold.getBody0(), manifold.getBody1()})
         if (!object->isStaticOrKinematicObject())
@@ -318,7 +346,7 @@ void Simulation::SoftenContact(btPersistentManifold& manifold, const btContactSo
     {
         btManifoldPoint& point = manifold.getContactPoint(k);
         point.m_distance1 = std::max(point.m_distance1, -depth);
-        if (std::abs(point.m_normalWorldOnB.y()) >= steepestGrippingNormal)
+        if (std::abs(point.m_normalWorldOnB.y()) >= steepestGround)
             continue;
         point.m_combinedFriction = 0;
         m_scraping.insert(m_scraping.end(), {BodyOf(*manifold.getBody0()), BodyOf(*manifold.getBody1())});

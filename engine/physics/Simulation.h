@@ -41,6 +41,8 @@ struct SimulationParts
 class Simulation final : private SimulationParts, public btDiscreteDynamicsWorld
 {
 public:
+    static constexpr float steepestGround = 0.5f;   // the normal's y component; what is steeper is a wall
+
     Simulation();
 
     void Add(btCollisionObject& object);

@@ -1,4 +1,7 @@
 #include "engine/physics/PhysicsWheel.h"
+
+#include "engine/meshes/Mesh.h"
+#include "engine/physics/MeshShape.h"
 #include "tests/engine/physics/PhysicsTest.h"
 
 using namespace engine;
@@ -199,6 +202,66 @@ TEST_F(PhysicsWheelTest, BesideWhatDoesNotYieldACarClimbsARampAsItDoesAlone)
                 way[isBeside] = car->Position().z;
             }
             EXPECT_NEAR(way[true], way[false], 0.1f * way[false]) << slope << " degrees, " << speed << " m/s";
+        }
+}
+
+/// A square plain of triangles, as the maps have.
+MeshData Plain()
+{
+    constexpr uint32_t side = 40;
+    constexpr float cell = 4;   // metres
+    MeshData data;
+    for (uint32_t z = 0; z < side; ++z)
+        for (uint32_t x = 0; x < side; ++x)
+        {
+            data.Vertices.push_back({.Position = {(float(x) - side / 2) * cell, 0, (float(z) - side / 2) * cell}});
+            if (const uint32_t at = z * side + x; x > 0 && z > 0)
+                data.Indices.insert(data.Indices.end(), {at - side - 1, at - 1, at, at - side - 1, at, at - side});
+        }
+    return data;
+}
+
+TEST_F(PhysicsWheelTest, WhatDoesNotYieldPressesNoCarIntoTheGround)
+{
+    FindObject("Floor")->SetActive(false);
+    const Owned<Mesh> plain = MakeOwned<Mesh>(Plain());
+    SceneObject& ground = MakeObject("Ground");
+    ground.Add<MeshShape>().SetMesh(*plain);
+    SceneObject& wall = Box("Wall", farAway, {40, 16, 1});
+    SceneObject& copy = Copy();
+    SceneObject& opposite = Copy();
+    car->MaxSeparationSpeed = 5;   // as in a battle
+    car->Drag = 2;
+    car->Continuous = true;
+
+    // One copy climbs over the car to a height while the other one comes from the opposite side.
+    auto depthAfterSqueeze = [&](Rotation slope, float turn, float aside, float speed, float height) {
+        Place({}, slope * Rotation::About(Vec3::Up, turn), 0);
+        for (float way = -6; way < 20; way += speed * 0.02f)
+        {
+            const float over = std::clamp(1 - std::abs(way) / 3, 0.f, 1.f) * height;
+            copy.SetPose(way < 2 ? slope * Vec3{aside, over, way} : farAway, slope);
+            opposite.SetPose(way < 0 ? slope * Vec3{-aside, 0, -way} : farAway, slope);
+            Frame();
+        }
+        return -Dot(car->Position(), slope * Vec3::Up);
+    };
+    for (float degrees : {-25, 0, 25})
+        for (bool isAtWall : {false, true})
+        {
+            const Rotation slope = Rotation::FromAngles({-degrees, 0, 0});
+            ground.SetTurn(slope);
+            wall.SetPosition(isAtWall ? slope * Vec3{0, 0, 3} : farAway);
+            int trials = 0, sunk = 0;
+            for (float turn : {0, 20, 45, 70, 90, 110, 135, 160})
+                for (float aside : {-1.2f, -0.6f, 0.f, 0.6f, 1.2f})
+                    for (float speed : {8.f, 12.f, 16.f})
+                        for (float height : {0.f, 0.3f, 0.6f, 0.9f, 1.2f})
+                        {
+                            ++trials;
+                            sunk += depthAfterSqueeze(slope, turn, aside, speed, height) > 0.1f;
+                        }
+            EXPECT_EQ(sunk, 0) << "of " << trials << (isAtWall ? " at a wall, " : ", ") << degrees << " degrees";
         }
 }
 }
