@@ -213,6 +213,10 @@ END
     says '--public-name 10.0.0.2 --' < <(for _ in {1..3000}; do   # rented machines may have many
         echo '6: br0    inet 10.0.0.2/24 scope global br0\       valid_lft forever'
     done)
+    says '--public-name 192.168.0.2 --' <<'END'
+7: enx02: <BROADCAST,MULTICAST,UP,LOWER_UP> mtu 1500 state UP\    link/ether 02:00:00:00:00:02 parentbus usb parentdev 2-1:1.0
+7: enx02    inet 192.168.0.2/24 scope global enx02\       valid_lft forever
+END
 }
 
 check_backup()
