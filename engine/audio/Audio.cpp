@@ -23,8 +23,26 @@ void Audio::Connect(std::unique_ptr<Speakers> speakers)
     m_speakers = std::move(speakers);
 }
 
+/// In another thread, since the sound server may take seconds to come back and to answer.
+void Audio::Reopen()
+{
+    constexpr std::chrono::seconds pause{1};
+    for (SoundSource* source : m_playing)
+        source->LoseVoice();
+    m_reopened = std::async(std::launch::async, [pause, gone = std::move(m_speakers)]() mutable {
+        gone.reset();
+        std::this_thread::sleep_for(pause);
+        return Speakers::Open();
+    });
+}
+
 void Audio::Frame(float seconds)
 {
+    if (m_speakers && !m_speakers->IsConnected())
+        Reopen();
+    if (m_reopened.valid() && m_reopened.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+        if (m_speakers = m_reopened.get(); !m_speakers)
+            Reopen();
     std::erase_if(m_playing, [&](SoundSource* source) { return !source->PlayOn(seconds); });
     if (m_speakers)
         m_speakers->Update(seconds);

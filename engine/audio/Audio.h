@@ -3,6 +3,7 @@
 #include "engine/audio/Speakers.h"
 #include "engine/base/objects/Object.h"
 
+#include <future>
 #include <vector>
 
 namespace engine
@@ -34,7 +35,10 @@ public:
     Speakers* TheSpeakers() { return m_speakers.get(); }
 
 private:
+    void Reopen();
+
     std::unique_ptr<Speakers> m_speakers;
+    std::future<std::unique_ptr<Speakers>> m_reopened;   // in place of a device that is gone
     std::vector<SoundSource*> m_playing;
     std::vector<SoundListener*> m_listeners;   // the last one is the active listener
 };

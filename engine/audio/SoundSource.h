@@ -37,6 +37,8 @@ public:
     // For the frame loop
     /// Advances the playback. Returns false when the clip has ended.
     bool PlayOn(float seconds);
+    /// The speakers have gone. With new ones a loop starts again, and other sounds end in silence.
+    void LoseVoice() { m_voice = -1; }
     /// Returns gain, pitch and direction for the listener, which may be none. The Doppler shift comes from the movement
     /// since the last call, `seconds` ago.
     Hearing Heard(const Ref<SoundListener>& listener, float seconds = 0);

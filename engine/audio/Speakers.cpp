@@ -1,7 +1,6 @@
 #include "engine/audio/Speakers.h"
 
 #include "engine/audio/SoundClip.h"
-#include "engine/base/Log.h"
 #include "engine/scene/World.h"
 
 #include <AL/alc.h>
@@ -35,6 +34,13 @@ public:
         alcMakeContextCurrent(nullptr);
         alcDestroyContext(m_context);   // also stops all sources
         alcCloseDevice(m_device);
+    }
+
+    bool IsConnected() const override
+    {
+        ALCint isConnected = ALC_FALSE;
+        alcGetIntegerv(m_device, ALC_CONNECTED, 1, &isConnected);
+        return isConnected;
     }
 
     bool IsReady(const SoundClip& clip) override
@@ -189,7 +195,6 @@ std::unique_ptr<Speakers> Speakers::Open()
         return std::make_unique<OpenAl>(device, context);
     if (device)
         alcCloseDevice(device);
-    Log::Warning("there is no sound device");
     return nullptr;
 }
 }

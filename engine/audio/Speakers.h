@@ -20,6 +20,8 @@ public:
     static std::unique_ptr<Speakers> OpenRecorder(Waveform& mix);
     virtual ~Speakers() = default;
 
+    /// Returns false for good once the device is gone, as after a restart of the sound server.
+    virtual bool IsConnected() const = 0;
     /// Returns whether the clip can be played. The first call starts making its samples on a background thread.
     virtual bool IsReady(const SoundClip& clip) = 0;
     /// Returns a voice number for the calls below, or -1 when no voice is free.

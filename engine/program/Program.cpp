@@ -194,6 +194,8 @@ Program::Program(const Setup& setup, const Options& options, std::unique_ptr<Clo
     App::Begin(std::move(facts));
     Configure(data);
     m_audio = std::make_unique<Audio>(options.isHeadless ? nullptr : Speakers::Open());
+    if (!options.isHeadless && !m_audio->TheSpeakers())
+        Log::Warning("there is no sound device");
     if (!options.isHeadless)
         OpenWindow(setup.Name);
 

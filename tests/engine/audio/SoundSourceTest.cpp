@@ -1,4 +1,5 @@
 #include "engine/audio/SoundSource.h"
+#include "engine/audio/Audio.h"
 #include "engine/audio/LowPass.h"
 #include "engine/audio/MixerGroup.h"
 #include "engine/audio/SoundClip.h"
@@ -7,6 +8,7 @@
 #include "engine/resources/Resources.h"
 #include "engine/scene/inject/Services.h"
 #include "tests/EngineTest.h"
+#include "tests/WaitFor.h"
 
 using namespace engine;
 
@@ -60,6 +62,41 @@ TEST_F(SoundSourceTest, PlayingAgainStartsOverAndSwitchingOffStops)
     source->Clip = nullptr;
     source->Play();
     EXPECT_FALSE(source->IsPlaying());
+}
+
+/// As after a restart of the sound server.
+class GoneSpeakers final : public Speakers
+{
+    bool IsConnected() const override { return m_frames == 0; }
+    bool IsReady(const SoundClip&) override { return true; }
+    int Play(const SoundClip&, bool, const Hearing&) override { return 5; }
+    void Change(int, bool, const Hearing&) override {}
+    bool HasEnded(int) const override { return false; }
+    void Stop(int) override {}
+    void Update(float) override { ++m_frames; }
+
+    int m_frames = 0;
+};
+
+TEST_F(SoundSourceTest, ALoopIsHeardAgainAfterItsDeviceWasGone)
+{
+    static Waveform mix;   // outlives the program
+    setenv("ALSOFT_DRIVERS", "null", false);   // also a machine without sound has this device
+    Audio& audio = Audio::Current();
+    audio.Connect(std::make_unique<GoneSpeakers>());
+    source->Clip = New<SoundClip>(0.1f, [] { return Waveform{.Samples = std::vector<int16_t>(4410, 9000)}; });
+    source->Loop = true;
+    source->Play();
+    Frame();
+    Frame();
+    ASSERT_FALSE(audio.TheSpeakers());
+    audio.Connect(Speakers::OpenRecorder(mix));
+    Frame(0.1);
+    EXPECT_GT(std::ranges::max(mix.Samples), 1000);
+
+    const Speakers* recorder = audio.TheSpeakers();
+    EXPECT_TRUE(WaitFor([&] { return audio.TheSpeakers() != recorder; }, [&] { Frame(); }));
+    EXPECT_TRUE(audio.TheSpeakers());
 }
 
 TEST_F(SoundSourceTest, VolumeFollowsDistanceAsFarAsItIsPlaced)
