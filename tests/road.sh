@@ -79,6 +79,13 @@ wait_for "the second car is still chosen" press_until_chosen 1
 picture 5-again
 ! is_chosen 0 || fail "two cars are chosen"
 
+# A mouse button that was released while the window was hidden is free for the next click.
+window=$(xdotool getwindowfocus)
+xdotool mousemove 360 628 mousedown 1 windowunmap --sync "$window" mouseup 1 sleep 1 windowmap --sync "$window"
+click 133 628
+wait_for "one click chooses the first car" is_chosen 0
+xdotool windowfocus "$window"
+
 # The button that leaves the choice of a car, and the enemy's plate of the score, are red.
 is_red() { colour_at "$1" "$2"; ((red > 160 && green < 90 && blue < 80)); }
 click_battle() { click 1113 503; ! is_amber 1000 503; }   # the button gives way to the search

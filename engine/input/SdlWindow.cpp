@@ -173,6 +173,8 @@ void SdlWindow::Take(const SDL_Event& event)
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
             (*App::FocusGained)();
+        else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+            ReleaseMouse();
         return;
     case SDL_KEYDOWN:
     case SDL_KEYUP:
@@ -216,6 +218,21 @@ void SdlWindow::TakeMouse(const SDL_Event& event)
         Pointer::MoveBy({float(event.motion.xrel), -float(event.motion.yrel)});
     else
         Pointer::MoveTo(FromBelow(float(event.motion.x), float(event.motion.y)));
+}
+
+/// When the window loses the focus, the release of a held button goes to another one. SDL then releases the keys by
+/// itself, but not the buttons, and would ignore the next press.
+void SdlWindow::ReleaseMouse() const
+{
+    const std::optional<SDL_SysWMinfo> x11 = X11Of(m_window);
+    if (!x11)
+        return;
+    for (unsigned button = Button1; button <= Button3; ++button)
+    {
+        XEvent release{};
+        release.xbutton = {.type = ButtonRelease, .window = x11->info.x11.window, .button = button};
+        XSendEvent(x11->info.x11.display, release.xbutton.window, False, NoEventMask, &release);
+    }
 }
 
 void SdlWindow::TakeFinger(const SDL_Event& event)

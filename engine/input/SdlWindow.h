@@ -41,6 +41,7 @@ private:
     bool HasManager() const;
     void FillScreen();
     void TakeMouse(const SDL_Event& event);
+    void ReleaseMouse() const;
     void TakeFinger(const SDL_Event& event);
     void TakePad(const SDL_Event& event);
     void ShowCursor();
