@@ -59,9 +59,12 @@ int DeviceMemory() { return int(int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_P
 
 int UsedMemory()
 {
-    int64_t allPages = 0, residentPages = 0;
-    std::ifstream("/proc/self/statm") >> allPages >> residentPages;
-    return int(residentPages * sysconf(_SC_PAGESIZE) >> 20);
+    int kilobytes = 0, part = 0;
+    std::ifstream status("/proc/self/status");
+    for (std::string word; status >> word;)
+        if ((word == "VmRSS:" || word == "VmSwap:") && status >> part)
+            kilobytes += part;
+    return kilobytes / 1024;
 }
 
 void Quit() { state->wantsToQuit = true; }

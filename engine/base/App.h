@@ -36,7 +36,7 @@ bool IsDevelopment();
 bool IsTouch();   // whether the touch controls are in use
 
 int DeviceMemory();   // MB
-int UsedMemory();   // of it, by this process
+int UsedMemory();   // by this process, also what is swapped out
 int GraphicsMemory();
 
 /// Ends the program after this frame.

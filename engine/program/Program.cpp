@@ -258,7 +258,8 @@ int Program::Run()
     };
     m_crashGuard = std::make_unique<CrashGuard>(words("The game has crashed, perhaps because of its content."));
     FreezeGuard::Limits limits;
-    limits.megabytes = std::clamp(App::DeviceMemory() / 2, 1024, limits.megabytes);   // before it swaps without end
+    constexpr int ours = 1536;   // more than our own content takes while a 4K window without a graphics card is resized
+    limits.megabytes = std::clamp(App::DeviceMemory() / 2, ours, limits.megabytes);   // before it swaps without end
     m_freezeGuard = std::make_unique<FreezeGuard>(
         limits, words("The game has ended: its content asks for more than this machine can do."));
     auto nextFrame = std::chrono::steady_clock::now(), lastFrame = nextFrame;
