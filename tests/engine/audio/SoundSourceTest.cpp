@@ -64,6 +64,10 @@ TEST_F(SoundSourceTest, PlayingAgainStartsOverAndSwitchingOffStops)
     EXPECT_FALSE(source->IsPlaying());
 }
 
+/// Also a machine without sound has this device. It is chosen before the tests start, since OpenAL reads the variable
+/// only when it is first used, which may be in another test.
+const int choosesSilentDevice = setenv("ALSOFT_DRIVERS", "null", false);
+
 /// As after a restart of the sound server.
 class GoneSpeakers final : public Speakers
 {
@@ -81,7 +85,6 @@ class GoneSpeakers final : public Speakers
 TEST_F(SoundSourceTest, ALoopIsHeardAgainAfterItsDeviceWasGone)
 {
     static Waveform mix;   // outlives the program
-    setenv("ALSOFT_DRIVERS", "null", false);   // also a machine without sound has this device
     Audio& audio = Audio::Current();
     audio.Connect(std::make_unique<GoneSpeakers>());
     source->Clip = New<SoundClip>(0.1f, [] { return Waveform{.Samples = std::vector<int16_t>(4410, 9000)}; });
