@@ -8,7 +8,7 @@
 
 namespace KV::Trials
 {
-/// The cars of a trial's player, and the battles that he has fought. Bots and supplies are kinder in his first six.
+/// The cars of a trial's player, and the battles that he has fought. In his first six, only one car has supplies.
 struct Garage
 {
     struct Car
@@ -47,10 +47,10 @@ struct CareerStage
 
     static const std::vector<CareerStage>& All()
     {
-        constexpr const char* twoCars = "Dustfinch,Tinhorn";
-        constexpr const char* threeCars = "Dustfinch,Tinhorn,Millstone";
+        constexpr const char* twoCars = "Tinhorn,Dustfinch";
+        constexpr const char* threeCars = "Tinhorn,Dustfinch,Millstone";
         static const std::vector<CareerStage> stages{
-            {"first", {*Garage::Parse("Dustfinch", 0)}},
+            {"first", {*Garage::Parse("Tinhorn", 0)}},
             {"early",
                 {*Garage::Parse(twoCars, 1), *Garage::Parse(twoCars, 2), *Garage::Parse(threeCars, 3),
                     *Garage::Parse(threeCars, 4), *Garage::Parse(threeCars, 5)}},

@@ -19,7 +19,7 @@ struct Fighter
 
     void Fight(std::atomic<int>& answers)
     {
-        const std::string report = R"({"events":[{"type":7,"parameterId":6,"unitId":1}]})";
+        const std::string report = R"({"events":[{"type":7,"parameterId":6,"unitId":2}]})";
         while (true)
         {
             if (!client.EndBattle(client.StartBattle(), report)["result"].IsObject())
@@ -33,7 +33,7 @@ struct Fighter
     void Check()
     {
         Json profile = client.Profile();
-        int fought = profile["Tavro"]["1"]["battlesCount"].Int();
+        int fought = profile["Tavro"]["2"]["battlesCount"].Int();
         EXPECT_GE(fought, won);
         EXPECT_LE(fought, won + 1);
         int payments = fought > 0 ? fought + 1 : 0;   // the first battle pays double

@@ -46,7 +46,7 @@ protected:
         const int battle = client.StartBattle();
         now += 120;
         return client.EndBattle(
-            battle, R"({"battleResult":2,"events":[{"type":7,"parameterId":6,"unitId":1}]})")["result"];
+            battle, R"({"battleResult":2,"events":[{"type":7,"parameterId":6,"unitId":2}]})")["result"];
     }
 
 private:

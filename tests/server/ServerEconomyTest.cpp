@@ -74,6 +74,12 @@ TEST_F(ServerEconomyTest, VehiclesAreResearchedBoughtAndSold)
     EXPECT_EQ(Do(DataKey::SellUnit, {{"unitId", "3"}}), BadRequest) << "the last one";
 }
 
+TEST_F(ServerPlayerTest, ANewPlayerCanBuyHisSecondCarAtOnce)
+{
+    Enter();
+    EXPECT_EQ(Do(DataKey::BuyUnit, {{"unitId", "1"}, {"fillClip", "1"}}), "Silver Tavro");
+}
+
 TEST_F(ServerPlayerTest, EveryCarCanBeResearchedInTheEnd)
 {
     EditTable("rules", [](Json& rules) {

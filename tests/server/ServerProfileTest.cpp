@@ -138,9 +138,9 @@ TEST_F(ServerProfileTest, TasksAreReachedPaidAndReplaced)
     auto progress = [&] {
         return Task(0)["progress"].Write() + " " + Task(1)["progress"].Write() + " " + Task(2)["progress"].Write();
     };
-    const std::string kill = R"({"type":7,"parameterId":6,"unitId":1})",
-                      death = R"({"type":8,"parameterId":14,"unitId":1})",
-                      drive = R"({"type":5,"unitId":1,"odometr":900})";
+    const std::string kill = R"({"type":7,"parameterId":6,"unitId":2})",
+                      death = R"({"type":8,"parameterId":14,"unitId":2})",
+                      drive = R"({"type":5,"unitId":2,"odometr":900})";
 
     // Three battles; three kills in one of them; a victory without a loss.
     EXPECT_EQ(progress(), "0 0 0");
@@ -148,7 +148,7 @@ TEST_F(ServerProfileTest, TasksAreReachedPaidAndReplaced)
     EXPECT_EQ(progress(), "1 0 0");
     fight(2, kill + "," + kill + "," + death + "," + kill);
     EXPECT_EQ(progress(), "2 3 0");
-    fight(2, R"({"type":6,"setUnitId":1,"odometr":0})");
+    fight(2, R"({"type":6,"setUnitId":2,"odometr":0})");
     EXPECT_EQ(progress(), "2 3 0") << "a car was chosen, but not driven";
     client.EndBattle(client.StartBattle(), R"({"battleResult":2,"events":[)" + drive + "]}");
     profile = client.Profile();
@@ -186,7 +186,7 @@ TEST_F(ServerProfileTest, TheDaysEndPaysFinishedTasksAlsoThoseOfABattleOverMidni
     now += 180;
     const Json tasks = profile["DailyTasks"];
     EXPECT_EQ(client.Profile()["DailyTasks"], tasks) << "the day lasts until the battle's end";
-    client.EndBattle(battle, R"({"battleResult":3,"events":[{"type":5,"unitId":1,"odometr":900}]})");
+    client.EndBattle(battle, R"({"battleResult":3,"events":[{"type":5,"unitId":2,"odometr":900}]})");
 
     profile = client.Profile();
     EXPECT_EQ(Task(0)["progress"].Int(), 0);

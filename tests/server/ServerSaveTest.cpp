@@ -60,8 +60,8 @@ TEST_F(ServerSaveTest, TakesOnlyWhatTheClientKeepsItself)
         {R"({"OverallBattleStatisticsJson": "{\"Kills\": 5, \"BattlesCount\": 1}"})", "OverallBattleStatistics",
             R"({"BattlesCount":2,"MaxKillsInARow":0,"Kills":8})"},   // from a device that doesn't know the last battle
         {R"({"Gold": 1000000, "Silver": 1000000})", "Gold", "100"},
-        {R"({"DoubleExpTavro": [1, 2, 3]})", "DoubleExpTavro", "[1]"},
-        {R"({"Tavro": {}})", "CurrentTank", "1"},
+        {R"({"DoubleExpTavro": [1, 2, 3]})", "DoubleExpTavro", "[2]"},
+        {R"({"Tavro": {}})", "CurrentTank", "2"},
     };
     for (const auto& [sent, key, stored] : cases)
     {

@@ -112,8 +112,8 @@ TEST_F(BotPopulationTest, AMapMayGiveBotsFewerLivesThanTheServerAllows)
 TEST_F(BotPopulationTest, ANewcomersEnemiesHaveOneLifeLessAndHisMatesDoNot)
 {
     SetBots(9);
-    EditTable("rules", [](Json& rules) {   // five battles and the lesson
-        rules.At("readyPlayer").At("record").Set("OverallBattleStatistics", Json::Object({{"BattlesCount", 6}}));
+    EditTable("rules", [](Json& rules) {   // only the lesson
+        rules.At("readyPlayer").At("record").Set("OverallBattleStatistics", Json::Object({{"BattlesCount", 1}}));
     });
     EnterBattle();
     for (const Ref<IUIPlayer>& player : Players())
