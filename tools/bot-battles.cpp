@@ -100,8 +100,9 @@ TrialReport::Goals GoalsFor(const TrialOptions& options)
 {
     constexpr double casual = 0.5, slow = 0.25;
     static const std::map<std::pair<std::string, double>, TrialReport::Goals> goals{
-        {{"first", casual}, {.leastWins = 65, .mostWins = 92, .leastWrecks = 2, .mostWithoutWreck = 20}},
-        {{"first", slow}, {.leastWins = 50, .leastWrecks = 1, .mostWithoutWreck = 20}},
+        {{"first", casual},
+            {.leastDriving = 75, .leastWins = 65, .mostWins = 92, .leastWrecks = 2, .mostWithoutWreck = 20}},
+        {{"first", slow}, {.leastDriving = 75, .leastWins = 50, .leastWrecks = 1, .mostWithoutWreck = 20}},
         {{"early", casual}, {.leastWins = 65, .mostWins = 90}},
         {{"early", slow}, {.leastWins = 50}},
         {{"later", casual}, {.leastWins = 50, .mostWins = 70}},

@@ -365,9 +365,9 @@ void RigidBody::AfterSolving()
     }
     LimitPush();
     LimitLift();
-    StayAboveGround();
     if (Continuous)
         StopAtWalls();
+    StayAboveGround();
     const btTransform& place = m_body->getWorldTransform();
     Rotation turn = FromBullet(place.getRotation());
     m_previousPose = m_pose;
@@ -396,9 +396,10 @@ void RigidBody::StayAboveGround()
     const btVector3 to = place * middle - btVector3(0, lowest * thickness, 0);
     Simulation::Cast cast;
     for (const Simulation::Candidate& ground : simulation.OnWay(from, to, 0, {Layers::All, Triggers::Ignore, this}))
-        if (!ground.collider->Body() && Meets(*ground.collider))
-            Simulation::CastRay(ground, from, to, cast);
-    if (cast.fraction == 1 || cast.normal.y() < Simulation::steepestGround)
+        if (Simulation::Cast hit = cast; !ground.collider->Body() && Meets(*ground.collider) &&
+            Simulation::CastRay(ground, from, to, hit) && hit.normal.y() >= Simulation::steepestGround)
+            cast = hit;   // a wall before it doesn't count
+    if (cast.fraction == 1)
         return;
     place.getOrigin() += btVector3(0, cast.normal.dot(cast.point - to) / cast.normal.y(), 0);
     m_body->setCenterOfMassTransform(place);

@@ -77,7 +77,8 @@ void TrialReport::AddPlayer(const Goals& goals)
         goals.mostWithoutWreck);
     Add("his damage, of a bot's", Percent(Mean(&Figures::playerDamage) * Sum(&Figures::bots), Sum(&Figures::botDamage)),
         "%");
-    Add("time that the player drives", Percent(Sum(&Figures::playerTime), Sum(&Figures::duration)), "%", 50);
+    Add("time that the player drives", Percent(Sum(&Figures::playerTime), Sum(&Figures::duration)), "%",
+        goals.leastDriving.value_or(50));
     Add("silver that he earns, mean", Mean(&Figures::playerSilver), "");
     Add("battles that cost him silver", Sum([](const Figures& b) { return b.playerSilver < 0; }), "", {}, 0);
     Add("kills in a battle, mean", Mean(&Figures::kills), "");

@@ -27,6 +27,7 @@ public:
     /// How the battles of a career should go for the player. Shares are in percent.
     struct Goals
     {
+        std::optional<double> leastDriving;   // of the battle's time; else 50
         std::optional<double> leastWins, mostWins;
         std::optional<double> leastWrecks;   // by him, in a battle
         std::optional<double> mostWithoutWreck;   // the battles in which he wrecks nobody

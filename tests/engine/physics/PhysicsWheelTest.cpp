@@ -228,30 +228,32 @@ TEST_F(PhysicsWheelTest, WhatDoesNotYieldPressesNoCarIntoTheGround)
     SceneObject& ground = MakeObject("Ground");
     ground.Add<MeshShape>().SetMesh(*plain);
     SceneObject& wall = Box("Wall", farAway, {40, 16, 1});
+    SceneObject& sideWall = Box("SideWall", farAway, {1, 16, 40});
     SceneObject& copy = Copy();
     SceneObject& opposite = Copy();
     car->MaxSeparationSpeed = 5;   // as in a battle
     car->Drag = 2;
     car->Continuous = true;
 
-    // One copy climbs over the car to a height while the other one comes from the opposite side.
-    auto depthAfterSqueeze = [&](Rotation slope, float turn, float aside, float speed, float height) {
+    // One copy climbs over the car to a height. The other one comes from the opposite side, or walls stand there.
+    auto depthAfterSqueeze = [&](bool isInCorner, Rotation slope, float turn, float aside, float speed, float height) {
         Place({}, slope * Rotation::About(Vec3::Up, turn), 0);
         for (float way = -6; way < 20; way += speed * 0.02f)
         {
             const float over = std::clamp(1 - std::abs(way) / 3, 0.f, 1.f) * height;
             copy.SetPose(way < 2 ? slope * Vec3{aside, over, way} : farAway, slope);
-            opposite.SetPose(way < 0 ? slope * Vec3{-aside, 0, -way} : farAway, slope);
+            opposite.SetPose(way < 0 && !isInCorner ? slope * Vec3{-aside, 0, -way} : farAway, slope);
             Frame();
         }
         return -Dot(car->Position(), slope * Vec3::Up);
     };
     for (float degrees : {-25, 0, 25})
-        for (bool isAtWall : {false, true})
+        for (bool isInCorner : {false, true})
         {
             const Rotation slope = Rotation::FromAngles({-degrees, 0, 0});
             ground.SetTurn(slope);
-            wall.SetPosition(isAtWall ? slope * Vec3{0, 0, 3} : farAway);
+            wall.SetPosition(isInCorner ? slope * Vec3{0, 0, 3.5f} : farAway);
+            sideWall.SetPosition(isInCorner ? slope * Vec3{2.7f, 0, 0} : farAway);
             int trials = 0, sunk = 0;
             for (float turn : {0, 20, 45, 70, 90, 110, 135, 160})
                 for (float aside : {-1.2f, -0.6f, 0.f, 0.6f, 1.2f})
@@ -259,9 +261,9 @@ TEST_F(PhysicsWheelTest, WhatDoesNotYieldPressesNoCarIntoTheGround)
                         for (float height : {0.f, 0.3f, 0.6f, 0.9f, 1.2f})
                         {
                             ++trials;
-                            sunk += depthAfterSqueeze(slope, turn, aside, speed, height) > 0.1f;
+                            sunk += depthAfterSqueeze(isInCorner, slope, turn, aside, speed, height) > 0.1f;
                         }
-            EXPECT_EQ(sunk, 0) << "of " << trials << (isAtWall ? " at a wall, " : ", ") << degrees << " degrees";
+            EXPECT_EQ(sunk, 0) << "of " << trials << (isInCorner ? " in a corner, " : ", ") << degrees << " degrees";
         }
 }
 }
