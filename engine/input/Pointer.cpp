@@ -13,11 +13,13 @@ struct Mouse
     Vec2 movement;
     float wheel = 0;
     std::array<DeviceButton, 3> buttons;
+    bool isCancelled = false;
 
     // for the next frame
     Vec2 place;
     Vec2 way;
     float turned = 0;
+    bool cancels = false;
     std::optional<Vec2> changedAt;   // where a button was pressed or released that this frame has yet to show
     Vec2 lastChange;
 
@@ -33,6 +35,7 @@ float Pointer::Wheel() { return mouse->wheel; }
 bool Pointer::Held(int button) { return mouse->buttons.at(size_t(button)).Held(); }
 bool Pointer::Pressed(int button) { return mouse->buttons.at(size_t(button)).Pressed(); }
 bool Pointer::Released(int button) { return mouse->buttons.at(size_t(button)).Released(); }
+bool Pointer::Cancelled() { return mouse->isCancelled; }
 
 void Pointer::MoveTo(Vec2 position)
 {
@@ -54,11 +57,14 @@ void Pointer::Set(int button, bool isDown)
 
 void Pointer::Turn(float notches) { mouse->turned += notches; }
 
+void Pointer::Cancel() { mouse->cancels = true; }
+
 void Pointer::BeginFrame()
 {
     mouse->position = std::exchange(mouse->changedAt, std::nullopt).value_or(mouse->place);
     mouse->movement = std::exchange(mouse->way, {});
     mouse->wheel = std::exchange(mouse->turned, 0.f);
+    mouse->isCancelled = std::exchange(mouse->cancels, false);
     for (DeviceButton& button : mouse->buttons)
     {
         button.BeginFrame();

@@ -16,12 +16,14 @@ float Wheel();   // notches since the last frame, positive away from the player
 bool Held(int button);
 bool Pressed(int button);
 bool Released(int button);
+bool Cancelled();   // what was pressed isn't clicked any more
 
 // For devices and tests. It takes effect in the next frame.
 void MoveTo(Vec2 position);
 void MoveBy(Vec2 movement);   // of a locked cursor
 void Set(int button, bool isDown);
 void Turn(float notches);
+void Cancel();
 void BeginFrame();
 }
 

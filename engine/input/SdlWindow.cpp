@@ -224,6 +224,7 @@ void SdlWindow::TakeMouse(const SDL_Event& event)
 /// itself, but not the buttons, and would ignore the next press.
 void SdlWindow::ReleaseMouse() const
 {
+    Pointer::Cancel();
     const std::optional<SDL_SysWMinfo> x11 = X11Of(m_window);
     if (!x11)
         return;

@@ -181,7 +181,7 @@ bool Pointers::IsSliding(const SceneObject& object)
 
 void Pointers::Frame()
 {
-    if (Cursor::IsLocked())
+    if (Cursor::IsLocked() || Pointer::Cancelled())
     {
         // A shot must not click what lies in the middle of the screen. Nor must the release of the fire button click a
         // window that has opened meanwhile, so a held button counts as a press on nothing.

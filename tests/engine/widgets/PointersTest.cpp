@@ -126,6 +126,19 @@ TEST_F(PointersTest, ALockedCursorTouchesNothing)
     EXPECT_EQ(Told(), "");
 }
 
+TEST_F(PointersTest, APressThatIsCancelledClicksNothing)
+{
+    Show(nested);
+    MoveTo({150, 150});
+    Hold(true);
+    Pointer::Cancel();   // the window has lost the focus
+    Frame();
+    Hold(false);
+    EXPECT_EQ(Told(), "B+ Bp Br B- B+ ");
+    Click({150, 150});
+    EXPECT_EQ(Told(), "Bp Br Bc ");
+}
+
 TEST_F(PointersTest, AButtonThatWentDownWhileTheCursorWasLockedClicksNothing)
 {
     Show(nested);
