@@ -173,8 +173,8 @@ void SlowBattleTest::ABonusThatBothTouchIsGivenOnce()
     Json bonus;
     for (int tries = 0; tries < 8 && !isHeld(ally) && !isHeld(enemy); ++tries)   // a bot may be faster
     {
-        bonus =
-            AwaitState(*ally, "a bonus", [](const Json& state) { return state.Find("bonuses"); })["bonuses"].Items()[0];
+        const Json state = AwaitState(*ally, "a bonus", [](const Json& now) { return now.Find("bonuses"); });
+        bonus = state["bonuses"].Items().back();   // on the first one, a bot may fight the parked cars for minutes
         const std::string there = "park " + bonus.Items()[1].Write() + " " + bonus.Items()[2].Write();
         ally->Tell({there, "sleep 1", allyParks, "hold Fire", "sleep 0.5"});
         enemy->Tell({there, "sleep 1", enemyParks, "hold Fire", "sleep 0.5"});
