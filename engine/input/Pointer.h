@@ -16,7 +16,7 @@ float Wheel();   // notches since the last frame, positive away from the player
 bool Held(int button);
 bool Pressed(int button);
 bool Released(int button);
-bool Cancelled();   // what was pressed isn't clicked any more
+bool Cancelled();   // the window has lost the focus, so the release of a held button is no click
 
 // For devices and tests. It takes effect in the next frame.
 void MoveTo(Vec2 position);

@@ -184,7 +184,8 @@ void Pointers::Frame()
     if (Cursor::IsLocked() || Pointer::Cancelled())
     {
         // A shot must not click what lies in the middle of the screen. Nor must the release of the fire button click a
-        // window that has opened meanwhile, so a held button counts as a press on nothing.
+        // window that has opened meanwhile, so a held button counts as a press on nothing. The same holds after a
+        // cancelled press.
         Leave(state->mouse);
         state->mouse.isHeld = Pointer::Held(0);
         state->mouse.isOnWidget &= state->mouse.isHeld;
