@@ -78,7 +78,7 @@ bool BotIdentities::MeetNewcomer() const
         m_battleStatistics->BattlesFought() <= GameData::options->respawnBotIfCountBattleMore;
 }
 
-/// Bots have no more lives than the player, whose cars are one each. In his first battles his enemies have one less.
+/// Bots have no more lives than the player, whose cars are one each. In his first battle his enemies have one less.
 int BotIdentities::AllowedRespawns() const
 {
     const int ofPlayer = int(m_mainData->MyUnits().size()) - 1;
