@@ -197,8 +197,10 @@ void ClanController::OnResponse(const Params& parameters)
 
     // DataHandler shows no error for these keys, although the player's click has caused the request.
     constexpr DataKey unreported[] = {DataKey::ClanActionIncrease, DataKey::ClanActionClanInfoTop,
-        DataKey::ClanActionAddRequest, DataKey::ClanActionSendInvite};
-    if (std::ranges::count(unreported, key) > 0)
+        DataKey::ClanActionAddRequest, DataKey::ClanActionSendInvite, DataKey::ClanActionTournament};
+    // The screen isn't locked while he waits for the standings, so he may have gone on, even to a battle.
+    const bool hasGoneOn = key == DataKey::ClanActionTournament && !KELGUI::WindowExists(KELWindow::Clans);
+    if (std::ranges::count(unreported, key) > 0 && !hasGoneOn)
         ShowError(key, "UI_MB_ClanNoAnswer");
 }
 

@@ -13,6 +13,7 @@
 #include "game/core/values/Setting.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/clans/Clan.h"
+#include "game/interfaces/clans/ClanAction.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/IProfile.h"
@@ -1149,7 +1150,7 @@ TEST_F(ClanRoadTest, WithoutTheServerEachActionGivesABoxAndAFreeScreen)
     BeginAsCommander();
     View(clans).Here().Find("Page/Tournament/Leagues/View")->Get<ScrollView>()->SetPosition({0, 0});
     StopServer();
-    for (const char* key : {"ClanActionClanInfoTop", "ClanActionIncrease", "ClanActionLeave"})
+    for (const char* key : {"ClanActionClanInfoTop", "ClanActionIncrease", "ClanActionLeave", "ClanActionTournament"})
         Expect(key);
     Expect("/player/log failed");   // of the attempt to fetch the profile
     Expect("/player/log failed");   // and of one to fetch news of the clan
@@ -1168,9 +1169,23 @@ TEST_F(ClanRoadTest, WithoutTheServerEachActionGivesABoxAndAFreeScreen)
         Do(Format("Members/{0}/Confirm", dialog));
         expectBox(button);
     }
+    Tab(0);
+    expectBox("the standings");
 
     StartServer();
+    Tab(1);
     Do("Members/Card/Leave");
     Do("Members/Leaving/Confirm");
     EXPECT_FALSE(Service<IProfile>().Clan());
+}
+
+TEST_F(ClanRoadTest, WhoHasLeftTheClansPageHearsNoMoreOfItsStandings)
+{
+    BeginAsCommander();
+    Back();
+    StopServer();
+    Expect("ClanActionTournament");
+    KELGUI::Event(KELEvent::ClanAction, {ClanAction::TabChanged, 0});   // as if the answer had taken that long
+    Run(1);
+    EXPECT_FALSE(IsOpen(box)) << "in a battle its button would end that";
 }
