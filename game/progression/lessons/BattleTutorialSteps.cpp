@@ -125,6 +125,7 @@ void BattleTutorial::SkipTooltip()
         return;
     StopRoutine(m_lessonRoutine);
     StopRoutine(m_stepRoutine);
+    ApplyStepActions(*step);   // the player may be quicker than they are; a second time they change nothing
     NextStep();
 }
 

@@ -2,6 +2,8 @@
 #include "engine/input/Pointer.h"
 #include "engine/render/Screen.h"
 #include "engine/rooms/RoomClient.h"
+#include "engine/widgets/OpacityGroup.h"
+#include "engine/widgets/Text.h"
 #include "game/core/values/Currency.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "game/interfaces/data/GameData.h"
@@ -184,6 +186,33 @@ TEST_F(NewcomerTest, TheCoachsLineTakesAClickAfterTheAltKeyAndTheSettings)
     EXPECT_NE(Lesson()->StepName, "greeting");
     Run(2);
     EXPECT_FALSE(Cursor::IsVisible()) << "he steers";
+}
+
+TEST_F(NewcomerTest, WhoHammersOnASeesEachLineGoAndMissesNothingElse)
+{
+    constexpr double longest = 200;   // seconds
+    Begin();
+    GoTo("lesson-greeting");
+    hasGamepad = true;
+    const SceneObject& card = *View(KELWindow::BattleTutorialTask).Here().Find("Content/Coach");
+    std::set<std::string> lines;
+    const double end = Time().Time() + longest;
+    for (bool isDown = true; Lesson() && Time().Time() < end; isDown = !isDown)
+    {
+        const std::string lesson = Lesson()->StepName;
+        Gamepads::Set(PadButton::A, isDown);
+        if (Lesson()->Dark)
+            Frame();
+        else
+            Act("lesson-" + lesson);
+        if (Lesson() && card.Get<OpacityGroup>()->Alpha() > 0)
+            lines.insert(card.Find("Bubble/Label")->Get<Text>()->Content());
+        for (KELWindow bar : {KELWindow::BattleConsumables, KELWindow::BattleAmmunition})
+            ASSERT_TRUE(lesson != "repair" || IsOpen(bar)) << NameOf(bar);
+    }
+    EXPECT_EQ(Lesson(), nullptr);
+    EXPECT_EQ(lines.size(), 5u) << testing::PrintToString(lines);
+    EXPECT_FALSE(lines.contains("")) << "an empty card";
 }
 
 TEST_F(NewcomerTest, TheFinalStageBuysTheCarIntoAFreeSlot)

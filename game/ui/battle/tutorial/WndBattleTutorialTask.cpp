@@ -144,12 +144,12 @@ void WndBattleTutorialTask::ScheduleCoachLine(const KELParams& param)
 void WndBattleTutorialTask::ShowTexts(const std::string& line, const std::string& task)
 {
     m_hasTaskText = !task.empty();
-    View().SetWidget("Label", line);
     m_taskPanel->View().SetWidget("TaskText", task);
     m_taskPanel->View().PlayAnimation(
         line.empty() && m_hasTaskText ? KELAnimationEvent::Enable : KELAnimationEvent::Disable);
     if (line.empty())
-        return;
+        return;   // the last one stays on the card while that goes
+    View().SetWidget("Label", line);
     if (m_skipButton->Here().IsActive())
         m_skipButton->View().Enable();
     View().KillTweens();
@@ -177,7 +177,7 @@ void WndBattleTutorialTask::OnChildClick(const KELViewEventArgs& e)
 {
     if (e.IndexAs<Child>() == Child::SkipTutorial)
         KELGUI::Event(KELEvent::Button, {ButtonKey::SkipTutor, ButtonMode::Down});
-    else if (e.IndexAs<Child>() == Child::SkipTooltip)
+    else if (e.IndexAs<Child>() == Child::SkipTooltip && m_dark->IsActive())   // else his line hasn't come yet
     {
         m_completeNotify->View().SetAnimationDelay(KELAnimationEvent::Disable, 0);
         m_completeNotify->View().PlayAnimation(KELAnimationEvent::Disable);
