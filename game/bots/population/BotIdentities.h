@@ -20,7 +20,7 @@ public:
     explicit BotIdentities(int mostRespawns) : m_mostRespawns(mostRespawns) {}
 
     BotIdentity Next(BotBehaviours behaviour);
-    /// Whether the bots fight in one of the player's first battles.
+    /// Whether the bots fight in the lessons or in the player's first battle.
     bool MeetNewcomer() const;
 
 private:
