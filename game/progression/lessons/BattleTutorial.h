@@ -125,6 +125,7 @@ private:
     OwnConsumables m_ownConsumables;
 
     int m_currentStepIndex = -1;
+    int m_actedStepIndex = -1;   // the last step whose actions have been applied
     KELWindow m_waitForWindow = KELWindow::None;   // its appearance sends the task
     engine::Ref<IIndicator> m_currentMapIndicator;
     engine::Run m_stepRoutine;

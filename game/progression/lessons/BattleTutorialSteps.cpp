@@ -91,6 +91,7 @@ void BattleTutorial::StartStep(const TutorStep& step)
 
 void BattleTutorial::ApplyStepActions(const TutorStep& step)
 {
+    m_actedStepIndex = m_currentStepIndex;
     if (step.StepType == TutorStepType::Gretings)
         MoveToStart();
     for (const auto& [id, target] : m_tutorialTargets)
@@ -125,7 +126,8 @@ void BattleTutorial::SkipTooltip()
         return;
     StopRoutine(m_lessonRoutine);
     StopRoutine(m_stepRoutine);
-    ApplyStepActions(*step);   // the player may be quicker than they are; a second time they change nothing
+    if (m_actedStepIndex != m_currentStepIndex)   // the player was quicker
+        ApplyStepActions(*step);
     NextStep();
 }
 

@@ -332,6 +332,9 @@ TEST_F(NewcomerTest, OnATouchScreenTheLessonsFrameTheirControlsAndTapsOnThemCoun
                 framed[station] = id;
         if (station == "lesson-burning" || station == "lesson-repair")
         {
+            const auto isShown = [this](KELWindow bar) { return IsOpen(bar) && View(bar).IsEnabled(); };
+            EXPECT_NE(isShown(KELWindow::BattleConsumables), isShown(KELWindow::WndBattleConsumablesCompact))
+                << station;
             Click(ControlOf(patchKit)->View());
             EXPECT_TRUE(RunUntil([&] { return Station() != station; }, 2)) << station;
         }
